@@ -1,1 +1,5 @@
 import 'fake-indexeddb/auto';
+import './application';
+import './coreSettings';
+import './Errors';
+import './pageSettings';

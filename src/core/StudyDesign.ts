@@ -1,10 +1,18 @@
 import type Backbone from 'backbone';
 import type { MessageRecord } from './messages/types';
+import type { AffidavitRecord } from './questionnaire/affidavit';
 import type { QuestionnaireRecord, QuestionRecord, ScreenRecord } from './questionnaire/types';
 import type { Rule } from './rules';
 import type { ScheduleRecord } from './schedule/types';
-import type { PasswordFormat, RoleRecord } from './session/types';
-import type { DynamicTextRecord, TemplateRecord } from './text/types';
+import type {
+  PasswordFormat,
+  RoleRecord,
+  SecurityQuestion,
+  SupportOption,
+  TimeZoneOption,
+  UnlockCodeConfig,
+} from './session/types';
+import type { DynamicTextRecord, LanguageConfig, TemplateRecord } from './text/types';
 import type { EnvironmentConfig } from './transmit/types';
 
 /** What every study configures for the core. A study adds keys of its own. */
@@ -27,6 +35,19 @@ export interface StudySettings {
   /** minutes from opening; 0 for none */
   questionnaireTimeout: number;
   defaultPasswordFormat: PasswordFormat;
+  unlockCodeConfig: UnlockCodeConfig;
+  askSecurityQuestion: boolean;
+  securityQuestions: SecurityQuestion[];
+  affidavits: AffidavitRecord[];
+  supportOptions: SupportOption[];
+  /** Country codes and the `text` of the country's option. */
+  supportOptionsCountryMap: Record<string, string>;
+  languageConfig: LanguageConfig;
+  /** Each platform names its time zones in its own way. */
+  android: { timeZoneOptions: TimeZoneOption[] };
+  ios: { timeZoneOptions: TimeZoneOption[] };
+  web: { timeZoneOptions: TimeZoneOption[] };
+  windows: { timeZoneOptions: TimeZoneOption[] };
   environments: EnvironmentConfig[];
   schedules: ScheduleRecord[];
   screens: ScreenRecord[];

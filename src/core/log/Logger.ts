@@ -1,3 +1,5 @@
+import { QV } from '@/application';
+
 export type LogLevel = 'TRACE' | 'DEBUG' | 'INFO' | 'OPERATIONAL' | 'WARN' | 'ERROR' | 'FATAL';
 
 export interface LogEntry {
@@ -81,3 +83,6 @@ export class Logger {
     this.trace(`Exit ${section}`);
   }
 }
+
+/** The device wrapper loads before every module and finds the logger here. */
+QV.Class.Logger = Logger;

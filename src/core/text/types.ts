@@ -54,6 +54,30 @@ export interface BundleRecord {
   isSTUDY?: boolean;
 }
 
+/** Which of the languages that the app has texts for a study uses, and how. */
+export interface LanguageRow {
+  /** The pair, such as "de-AT". */
+  id: string;
+  active: boolean;
+  /** The pair whose core texts this one takes over; false where it has its own. */
+  mappedFrom: false | string;
+  siteFacing: boolean;
+  subjectFacing: boolean;
+  /** Countries whose sites are offered the language; "ALL" for every site. */
+  displayLocales: string[];
+  /** Where the language's display name comes from, if not from its own texts. */
+  replaceLocalized?: { resource: string; options: LanguagePair & { namespace: string } };
+  overrideDateConfigs?: Partial<DateFormats>;
+}
+
+export interface LanguageConfig {
+  siteFacingRoles: string[];
+  subjectFacingRoles: string[];
+  /** The last word on what a language selection offers. */
+  customFiltering(languages: string[], filtering?: unknown): Promise<string[]>;
+  languages: LanguageRow[];
+}
+
 export interface LanguagePair {
   language: string;
   locale: string;

@@ -1,0 +1,3 @@
+import { benchStore } from '/work/main/e2e/bench/store';
+
+console.table(await benchStore());

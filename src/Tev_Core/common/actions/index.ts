@@ -1,0 +1,9 @@
+import './customSyncDataRequest';
+import './setScreenOrientation';
+import './buildProtocolStrings';
+import './addProtocolToForm';
+import './loadStrings';
+import './saveSyncToCollections';
+import './addAttributeFlagStatus';
+import './sendPendingDUAs';
+import './AddPendingDUAAllPatients';

@@ -1,0 +1,4 @@
+import './branchingHelpers';
+import './branchFunctions';
+import './negate';
+import './logicBranching';

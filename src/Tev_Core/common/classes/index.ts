@@ -1,0 +1,3 @@
+import './Tev_ScheduleManager';
+import './TevLateBindingManager';
+import './Tev_BaseModel';

@@ -1,0 +1,2 @@
+import './Amendments';
+import './PendingDUAs';

@@ -1,0 +1,4 @@
+import { COOL } from '@/core/registry';
+
+/** For code that loads no modules. */
+Object.assign(globalThis, { COOL });

@@ -1,0 +1,2 @@
+import './defeatSchedules';
+import './visitService';

@@ -1,0 +1,3 @@
+import './modes';
+import './sync';
+import './siteRollout';

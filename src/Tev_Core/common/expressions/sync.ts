@@ -1,0 +1,31 @@
+import { QV } from '@/application';
+import { Logger } from '@/core/log/Logger';
+import { Ruvex } from '@/core/rules';
+import { deferredSync } from '../deferredSync';
+
+Ruvex.expression('doFullSync', async () => Boolean(QV.StudyDesign.enableFullSync));
+Ruvex.expression('doPartialSync', async () => Boolean(QV.StudyDesign.enablePartialSync));
+
+/** A full sync would replace what the queued reports are about to tell the back end. */
+async function nothingPending(logger: Logger, onPending?: () => void): Promise<boolean> {
+  try {
+    if ((await QV.dataAccess.count('Transmission')) === 0) return true;
+    logger.warn('Sync delayed because of stored reports');
+    onPending?.();
+  } catch (error) {
+    logger.error('Unhandled rejection occured, resolving false.', error);
+  }
+  return false;
+}
+
+Ruvex.expression('checkNeedToSync', async (webServiceFunction: string) => {
+  if (!deferredSync.isSet(webServiceFunction)) return false;
+  if (webServiceFunction !== 'getFullSyncData') return true;
+  return nothingPending(new Logger(`checkNeedToSync:${webServiceFunction}`));
+});
+
+Ruvex.expression('setNeedToSyncIfPending', async (webServiceFunction: string) =>
+  nothingPending(new Logger(`setNeedToSyncIfPending:${webServiceFunction}`), () =>
+    deferredSync.set(webServiceFunction),
+  ),
+);

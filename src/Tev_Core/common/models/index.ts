@@ -1,0 +1,2 @@
+import './Amendment';
+import './PendingDUA';

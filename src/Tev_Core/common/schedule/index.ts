@@ -1,0 +1,2 @@
+import './logicScheduling';
+import './negateSchedule';

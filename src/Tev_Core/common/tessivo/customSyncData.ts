@@ -1,0 +1,39 @@
+import { Logger } from '@/core/log/Logger';
+import { COOL } from '@/core/registry';
+import { Ruvex } from '@/core/rules';
+import type { TransmissionRecord } from '@/core/transmit/types';
+import { deferredSync } from '../deferredSync';
+
+const logger = new Logger('customSyncData');
+
+/** The syncs that the dashboard repeats when they are marked as due. */
+const repeated = ['getFullSyncData', 'getPartialSyncData'];
+
+/** Sends a queued sync request; its record goes once the rules have taken in the answer. */
+export async function customSyncData(
+  this: { destroy(id: number): Promise<unknown> },
+  { id, params }: TransmissionRecord,
+): Promise<void> {
+  const request = JSON.parse(params);
+  const { webServiceFunction } = request;
+  let input: string | undefined;
+  try {
+    input = (await COOL.new('WebService')[webServiceFunction](request))?.res;
+  } catch (error) {
+    // Without this mark nothing would remember that the data never came.
+    if (repeated.includes(webServiceFunction)) deferredSync.set(webServiceFunction);
+    await this.destroy(id);
+    throw error;
+  }
+  if (!input) {
+    await this.destroy(id);
+    return;
+  }
+  try {
+    await Ruvex.trigger(`CUSTOMDATASYNC:Received/${webServiceFunction}`, { input, webServiceFunction });
+    await this.destroy(id);
+  } catch (error) {
+    logger.error('Error destroying transmission', ...(error ? [error] : []));
+    throw error;
+  }
+}

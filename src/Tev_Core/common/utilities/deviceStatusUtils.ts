@@ -1,0 +1,6 @@
+import { isScreenshotMode, isTrainer } from '@/core/session/modes';
+import { Tev } from '../Tev';
+
+Object.assign(Tev.DeviceStatusUtils, { isTrainer, isScreenshotMode });
+
+export { isScreenshotMode, isTrainer };

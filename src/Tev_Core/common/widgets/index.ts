@@ -1,0 +1,4 @@
+import './Tev_LanguageSelectWidget';
+import './Tev_RoleSelectWidget';
+import './Tev_NumericRatingScale';
+import './Tev_NumericTextBox';

@@ -1,0 +1,2 @@
+import './AddPendingDUA';
+import './validateAmendments';

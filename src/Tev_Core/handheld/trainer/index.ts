@@ -1,0 +1,1 @@
+import './Tev_TrainerData_HH';

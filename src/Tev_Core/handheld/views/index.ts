@@ -1,0 +1,1 @@
+import './Tev_HHQuestionnaireView';

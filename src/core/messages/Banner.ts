@@ -1,0 +1,31 @@
+import { Notyf } from 'notyf';
+import { escapeHtml } from '../text/escapeHtml';
+import type { NoticeType } from './types';
+
+export interface BannerOptions {
+  /** Plain text; line breaks and tabs show. */
+  text: string;
+  type?: NoticeType;
+  afterShow?(): void;
+}
+
+let notyf: Notyf | undefined;
+
+/** A short notice at the edge of the screen, which goes by itself. */
+export const Banner = {
+  show({ text, type = 'error', afterShow }: BannerOptions): void {
+    notyf ??= new Notyf({
+      duration: 6000,
+      dismissible: true,
+      ripple: false,
+      position: { x: 'center', y: 'top' },
+      types: ['success', 'warning', 'error'].map((name) => ({ type: name, className: `banner-${name}` })),
+    });
+    notyf.open({ type, message: escapeHtml(text) });
+    afterShow?.();
+  },
+
+  closeAll(): void {
+    notyf?.dismissAll();
+  },
+};

@@ -1,0 +1,94 @@
+import { View } from '../views/View';
+import type { NoticeType } from './types';
+
+export interface DialogContent {
+  header?: string;
+  /** Markup. */
+  body: string;
+  ok: string;
+  cancel?: string;
+  type?: NoticeType;
+}
+
+/** What a confirmation's promise rejects with when the person says no. */
+export class Cancelled extends Error {
+  override name = 'Cancelled';
+}
+
+/** The end of the dialog before, so that one shows at a time. */
+let last: Promise<unknown> = Promise.resolve();
+
+/** The app's message box. It takes the focus, keeps it, and gives it back when it closes. */
+export class DialogView extends View {
+  private settle!: { resolve(): void; reject(reason: unknown): void };
+  private focusedBefore: HTMLElement | null = null;
+
+  static {
+    Object.assign(this.prototype, {
+      id: 'modal',
+      events: { 'click #ok': 'accept', 'click #cancel': 'cancel', keydown: 'onKeydown' },
+    });
+  }
+
+  show(content: DialogContent): Promise<void> {
+    const shown = last.then(() => this.open(content));
+    last = shown.catch(() => {});
+    return shown;
+  }
+
+  private open(content: DialogContent): Promise<void> {
+    this.focusedBefore = document.activeElement as HTMLElement | null;
+    this.el.innerHTML = dialogMarkup(content);
+    document.body.append(this.el);
+    background().forEach((part) => part.setAttribute('inert', ''));
+    this.delegateEvents();
+    this.$('#ok').trigger('focus');
+    return new Promise((resolve, reject) => {
+      this.settle = { resolve, reject };
+    });
+  }
+
+  accept(): void {
+    this.close(this.settle.resolve);
+  }
+
+  cancel(): void {
+    this.close(() => this.settle.reject(new Cancelled('The dialog was cancelled')));
+  }
+
+  /** Whoever waits goes on in a later turn: by then the closing click has reached every listener. */
+  private close(answer: () => void): void {
+    this.remove();
+    background().forEach((part) => part.removeAttribute('inert'));
+    if (this.focusedBefore?.isConnected) this.focusedBefore.focus();
+    setTimeout(answer);
+  }
+
+  onKeydown(event: JQuery.KeyDownEvent): void {
+    const buttons = this.$('button').toArray() as HTMLElement[];
+    if (event.key === 'Escape') {
+      event.preventDefault();
+      buttons[0].click();
+    } else if (event.key === 'Tab') {
+      const leaving = event.shiftKey ? buttons[0] : buttons.at(-1);
+      const active = document.activeElement as HTMLElement;
+      if (active !== leaving && buttons.includes(active)) return;
+      event.preventDefault();
+      (event.shiftKey ? buttons.at(-1) : buttons[0])?.focus();
+    }
+  }
+}
+
+/** The app's own screen. The test tool's parts stay usable beside an open message. */
+const background = (): Element[] => [...document.querySelectorAll('#application')];
+
+function dialogMarkup({ header, body, ok, cancel, type }: DialogContent): string {
+  const heading = header ? `<h2 id="modal-title" class="modal-title">${header}</h2>` : '';
+  const no = cancel ? `<button type="button" id="cancel" class="btn btn-secondary">${cancel}</button>` : '';
+  return `<div class="modal-box ${type ? `modal-${type}` : ''}" role="${type ? 'alertdialog' : 'dialog'}"
+      aria-modal="true" aria-describedby="modal-body" aria-labelledby="${header ? 'modal-title' : 'modal-body'}">
+    ${heading}
+    <div id="modal-body" class="modal-body">${body}</div>
+    <div class="modal-buttons">${no}<button type="button" id="ok" class="btn btn-primary">${ok}</button></div>
+  </div>`;
+}

@@ -1,0 +1,141 @@
+import { describe, expect, it, vi } from 'vitest';
+import { QV } from '@/application';
+import { Ruvex } from '../rules';
+import { dataAccess } from '../storage/dataAccess';
+import { Answers } from '../storage/models/Answer';
+import { Dashboards } from '../storage/models/Dashboard';
+import { LastDiaries } from '../storage/models/LastDiary';
+import { Subjects } from '../storage/models/Subject';
+import { Transmissions } from '../storage/models/Transmission';
+import type { QuestionnaireView } from './index';
+import { element, Home, next, open, rule, rules, subject, tick } from './testing';
+
+vi.mock('../transmit', () => ({ transmitAll: vi.fn(async () => 0) }));
+
+const stored = async () => ({
+  forms: await Dashboards.fetchCollection(),
+  answers: await Answers.fetchCollection(),
+  waiting: await Transmissions.fetchCollection(),
+  last: await LastDiaries.fetchCollection(),
+});
+
+/** Answers "no pain", which leads to the last screen, and stops at the affidavit. */
+async function fillIn(): Promise<QuestionnaireView> {
+  const view = await open();
+  await next();
+  tick('PAIN', 1);
+  await next();
+  tick('LAST');
+  await next();
+  expect(view.currentScreenId).toBe('AFFIDAVIT');
+  tick('AFFIDAVIT');
+  return view;
+}
+
+describe('completion', () => {
+  it('stores the form, its answers, its transmission and the time of the diary, after the rules', async () => {
+    rule('QUESTIONNAIRE:Completed/DIARY', function (this: QuestionnaireView, input: any) {
+      expect(QV.router.view().questionnaire).toBe(this);
+      expect(input).toEqual({ questionnaire: 'DIARY', subject });
+      this.addIT({
+        question_id: 'X',
+        questionnaire_id: 'DIARY',
+        response: '5',
+        IG: 'DIARY',
+        IGR: 0,
+        IT: 'X',
+      });
+    });
+    const view = await fillIn();
+    const { started } = view.data.dashboard!.attributes;
+    view.answers.add({ question_id: 'NOTE_Q', response: '1', localOnly: true });
+    await next();
+    const { forms, answers, waiting, last } = await stored();
+    expect(forms.length).toBe(1);
+    expect(forms.at(0).attributes).toMatchObject({
+      questionnaire_id: 'DIARY',
+      subject_id: '007',
+      started,
+      phase: 10,
+    });
+    expect(answers.map((answer) => [answer.get('OQ_Alias'), answer.get('response')])).toEqual([
+      ['DIARY.0.PAIN_Q_IT', '0'],
+      ['DIARY.0.LAST_Q_IT', '1'],
+      ['DIARY.0.X', '5'],
+      ['SIGNED', '1'],
+      ['CG.0.MVXRole', '3'],
+    ]);
+    expect(JSON.parse(waiting.at(0).get('params')).dashboardId).toBe(forms.at(0).id);
+    expect(last.at(0).get('lastStartedDate')).toBe(started);
+    expect(QV.router.view()).toBeInstanceOf(Home);
+    expect(QV.Data.Questionnaire).toBeUndefined();
+  });
+
+  it('keeps the form when storing fails, and tries again without running the rules again', async () => {
+    const ran = vi.fn();
+    rule('QUESTIONNAIRE:Completed/DIARY', ran);
+    Ruvex.rules.add({
+      id: rules[rules.push('phase') - 1],
+      trigger: 'QUESTIONNAIRE:Completed/DIARY',
+      resolve: [{ action: 'changePhase', data: { change: true, phase: 20, phaseStartDateTZOffset: 'now' } }],
+    });
+    await fillIn();
+    const broken = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('full'));
+    await next();
+    expect(element('#not-stored').hidden).toBe(false);
+    expect(subject.get('phase')).toBe(10);
+    expect((await stored()).forms.length).toBe(0);
+    expect(window.dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false);
+    broken.mockRestore();
+    element('#retry').click();
+    await vi.waitFor(() => expect(QV.router.view()).toBeInstanceOf(Home));
+    const { forms, waiting } = await stored();
+    expect([forms.length, waiting.length, ran.mock.calls.length]).toEqual([1, 1, 1]);
+    expect(subject.get('phase')).toBe(20);
+    expect((await Subjects.fetchCollection()).map((one) => one.get('phase'))).toEqual([20]);
+  });
+
+  it('finds a form at the next start whose page was closed before it was stored, and stores it once', async () => {
+    await fillIn();
+    const closed = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('closed'));
+    await next();
+    closed.mockRestore();
+    const [key] = Object.keys(localStorage).filter((name) => name.includes('unsavedForm'));
+    const left = localStorage.getItem(key)!;
+    expect(left).not.toContain('007');
+    await Ruvex.trigger('APPLICATION:Loaded');
+    expect(localStorage.getItem(key)).toBeNull();
+    // The page may also be closed between storing the form and removing its copy.
+    localStorage.setItem(key, left);
+    await Ruvex.trigger('APPLICATION:Loaded');
+    const { forms, answers, waiting } = await stored();
+    expect([forms.length, waiting.length]).toEqual([1, 1]);
+    expect(answers.map((answer) => answer.get('response'))).toEqual(['0', '1', '1', '3']);
+    expect(localStorage.getItem(key)).toBeNull();
+  });
+
+  it('stores one form however often Next is pressed', async () => {
+    await fillIn();
+    const view = QV.Data.Questionnaire;
+    await Promise.all([view.next(), view.next()]);
+    expect((await stored()).forms.length).toBe(1);
+  });
+
+  it('closes without storing when a rule prevents it, and stays open when the new user could not be saved', async () => {
+    let failed = true;
+    rule('QUESTIONNAIRE:Completed/DIARY', function (this: QuestionnaireView) {
+      this.data.userNotSaved = failed;
+      return { preventDefault: true };
+    });
+    const view = await fillIn();
+    await next();
+    expect(QV.router.view()).toBe(view);
+    expect(view.screenStack.at(-1)).toBe('AFFIDAVIT');
+    expect(element('.screen.AFFIDAVIT input').checked).toBe(true);
+    expect(element('[inert]')).toBeNull();
+    failed = false;
+    element('#nextItem').click();
+    await vi.waitFor(() => expect(QV.router.view()).toBeInstanceOf(Home));
+    expect((await stored()).forms.length).toBe(0);
+  });
+});

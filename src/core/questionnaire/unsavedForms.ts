@@ -1,0 +1,76 @@
+import { Logger } from '../log/Logger';
+import { Ruvex } from '../rules';
+import { CurrentSubject } from '../session';
+import { type CompletedForm, saveForm } from '../storage/forms';
+import { Answer } from '../storage/models/Answer';
+import { Dashboard } from '../storage/models/Dashboard';
+import { LastDiaries } from '../storage/models/LastDiary';
+import { fromStored } from '../storage/recordCoding';
+import { inPhase } from './changePhase';
+
+const logger = new Logger('UnsavedForms');
+const PREFIX = 'Pellomar_unsavedForm_';
+
+type StoredFields = Record<string, unknown>;
+
+const keyOf = ({ dashboard }: CompletedForm): string => PREFIX + dashboard.get('diary_id');
+
+/**
+ * Stores a completed form. Until the database has it, a copy lies in key-value storage, which is written at once:
+ * the form is found there when the page is closed too early.
+ */
+export async function saveSafely(form: CompletedForm): Promise<void> {
+  const { dashboard, answers } = form;
+  const kept = answers.filter((answer) => !answer.get('localOnly'));
+  const copy = { dashboard: dashboard.toStored(), answers: kept.map((answer) => answer.toStored()) };
+  try {
+    localStorage.setItem(keyOf(form), JSON.stringify(copy));
+  } catch (error) {
+    logger.warn('There is no room for a copy of the form', error);
+  }
+  await saveForm(form);
+  localStorage.removeItem(keyOf(form));
+}
+
+/** Stores the forms that a closed page has left behind. One that can't be stored yet waits for the next start. */
+export async function saveLeftForms(): Promise<void> {
+  for (const key of Object.keys(localStorage).filter((name) => name.startsWith(PREFIX))) {
+    try {
+      const { dashboard, answers } = JSON.parse(localStorage.getItem(key) as string);
+      const form = new Dashboard(read(Dashboard, dashboard));
+      if (!(await isSaved(form))) await saveLeft(form, answers);
+      localStorage.removeItem(key);
+    } catch (error) {
+      logger.error(`A form left behind is not stored yet: ${key}`, error);
+    }
+  }
+}
+
+const read = (Model: typeof Dashboard | typeof Answer, record: StoredFields): StoredFields =>
+  fromStored(Model.schema, record);
+
+/** The form and the time of its diary are stored together, and the second stays when the form has been sent. */
+async function isSaved(form: Dashboard): Promise<boolean> {
+  const { questionnaire_id, started } = form.attributes;
+  const last = await LastDiaries.fetchCollection();
+  return last.where({ questionnaire_id, lastStartedDate: started }).length > 0;
+}
+
+async function saveLeft(dashboard: Dashboard, answers: StoredFields[]): Promise<void> {
+  const subject = await CurrentSubject.getSubject();
+  const { phase, phaseStartDateTZOffset } = dashboard.attributes;
+  await saveForm({
+    dashboard,
+    answers: answers.map((answer) => new Answer(read(Answer, answer))),
+    changed: subject ? [inPhase(subject, { phase, phaseStartDateTZOffset })] : [],
+  });
+  subject?.set({ phase, phaseStartDateTZOffset });
+  logger.operational(`The form "${dashboard.get('questionnaire_id')}" was left behind and is stored now`);
+}
+
+Ruvex.rules.add({
+  id: 'SaveLeftForms',
+  trigger: 'APPLICATION:Loaded',
+  salience: 1000,
+  resolve: [{ action: saveLeftForms }],
+});

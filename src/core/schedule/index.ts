@@ -1,0 +1,8 @@
+import './schedulingFunctions';
+
+export { Alarm } from './Alarm';
+export { AlarmManager, type AlarmVolume } from './AlarmManager';
+export { nextAvailabilityChange } from './clockTimes';
+export { ScheduleManager } from './ScheduleManager';
+export { getScheduleModels, rescheduleAlarms, schedule } from './schedule';
+export type * from './types';

@@ -1,0 +1,21 @@
+import { QV } from '@/application';
+import { AttemptLimit } from './AttemptLimit';
+import { unlockCode } from './digests';
+import { findRole } from './roles';
+
+const limit = new AttemptLimit('unlock', () => {
+  const { maxUnlockAttempts, unlockCodeLockoutTime } = { ...QV.CoreSettings, ...QV.StudyDesign };
+  return { attempts: maxUnlockAttempts, lockout: unlockCodeLockoutTime };
+});
+
+export function checkUnlockCode(code: string, roleId?: string): 'right' | 'wrong' | 'locked' {
+  const device = 'device';
+  if (limit.isLocked(device)) return 'locked';
+  const config = findRole(roleId)?.get('unlockCodeConfig') ?? QV.StudyDesign.unlockCodeConfig;
+  if (code === unlockCode(new Date(), config)) {
+    limit.clear(device);
+    return 'right';
+  }
+  limit.fail(device);
+  return limit.isLocked(device) ? 'locked' : 'wrong';
+}

@@ -1,0 +1,71 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { QV } from '@/application';
+import { firstTry } from '../../../server/Study';
+import { startService } from '../../../server/testService';
+import { Transmissions } from '../storage/models/Transmission';
+import { Users } from '../storage/models/User';
+import { credentials, transmitAll, WebService } from '../transmit';
+import { addUser, changePassword, checkPassword, mustChangePassword } from '.';
+
+let service: Awaited<ReturnType<typeof startService>>;
+
+beforeAll(async () => {
+  service = await startService();
+  QV.StudyDesign = {} as any;
+  QV.environment = { id: 'dev', url: service.url, secret: 'bottle-mint', label: '', modes: [] };
+  credentials.store((await new WebService().activate(firstTry.setupCode, 'test')).token);
+});
+afterAll(() => service.stop());
+beforeEach(async () => {
+  await service.control({ reset: true, away: false });
+  await Promise.all([new Users().clear(), new Transmissions().clear()]);
+});
+
+const onServer = async (username: string) =>
+  (await service.received()).users.find((user: any) => user.username === username);
+const stored = async (username: string) => (await Users.fetchCollection()).findWhere({ username })!;
+
+describe('users and the back end', () => {
+  it('takes over the users of the site once', async () => {
+    await new Users().syncUsers();
+    await new Users().syncUsers();
+    expect((await Users.fetchCollection()).pluck('role').sort()).toEqual(['site', 'subject']);
+  });
+
+  it('sends a user added while the service was away, and later her own password', async () => {
+    await service.control({ away: true });
+    const fields = { username: 'Ana', role: 'site', language: 'en-US', temporaryPassword: '1234' };
+    const user = await addUser({ ...fields, saltPrefix: 'quon' });
+    expect(mustChangePassword(user)).toBe(true);
+    expect(await transmitAll()).toBe(1);
+    await service.control({ away: false });
+    expect(await transmitAll()).toBe(0);
+    expect((await onServer('Ana')).salt).toMatch(/^quon\d+$/);
+
+    await changePassword(await stored('Ana'), '8642');
+    await transmitAll();
+    const ana = await stored('Ana');
+    expect(checkPassword('8642', ana)).toBe(true);
+    expect(mustChangePassword(ana)).toBe(false);
+    expect((await onServer('Ana')).password).toBe(ana.get('password'));
+  });
+
+  it("keeps a password changed here though the back end's answer is older", async () => {
+    await new Users().syncUsers();
+    await changePassword(await stored('1001-001'), '9753');
+    const older = [{ userKey: 'participant-1', updated: 0, password: 'older' }];
+    vi.spyOn(WebService.prototype, 'syncUsers').mockResolvedValueOnce(older);
+    await new Users().syncUsers();
+    expect(checkPassword('9753', await stored('1001-001'))).toBe(true);
+  });
+
+  it('gives two users with the same temporary password different digests', async () => {
+    const fields = { role: 'site', language: 'en-US', temporaryPassword: '1234', saltPrefix: 'quon' };
+    const [ana, ben] = [
+      await addUser({ ...fields, username: 'Ana' }),
+      await addUser({ ...fields, username: 'Ben' }),
+    ];
+    expect(ana.get('password')).not.toBe(ben.get('password'));
+    expect([ana, ben].every((user) => checkPassword('1234', user))).toBe(true);
+  });
+});

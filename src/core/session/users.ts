@@ -1,0 +1,57 @@
+import { lStorage } from '../storage/lStorage';
+import { User } from '../storage/models/User';
+import { saveTogether } from '../storage/saveTogether';
+import { hashAnswer, hashPassword, newSalt, randomId } from './digests';
+import { syncRequest } from './userSync';
+
+export interface NewUser {
+  username: string;
+  role: string;
+  language: string;
+  /** The new user is asked for one of her own at the first sign-in. */
+  temporaryPassword: string;
+  /** Begins the user's own random salt. */
+  saltPrefix?: string;
+}
+
+/** Stores a change of a user together with the request that tells the back end of it. */
+async function change(user: User, fields: Record<string, unknown>): Promise<void> {
+  const before = { ...user.attributes };
+  user.set({ ...fields, updated: new Date().getTime() });
+  try {
+    await saveTogether([user, ...syncRequest()]);
+  } catch (failure) {
+    user.set(before);
+    throw failure;
+  }
+}
+
+function newPassword(password: string, saltPrefix?: string): { password: string; salt: string } {
+  const salt = newSalt(saltPrefix);
+  return { password: hashPassword(password, salt), salt };
+}
+
+export async function addUser(fields: NewUser): Promise<User> {
+  const { username, role, language, temporaryPassword, saltPrefix } = fields;
+  const user = new User({
+    username,
+    role,
+    language,
+    ...newPassword(temporaryPassword, saltPrefix),
+    temporaryPassword: true,
+    active: 1,
+    userType: '',
+    syncValue: JSON.parse(lStorage.getItem('site') ?? '{}').krdom,
+    userKey: randomId(),
+  });
+  await change(user, {});
+  return user;
+}
+
+export const mustChangePassword = (user: User): boolean => user.get('temporaryPassword') === true;
+
+export const changePassword = (user: User, password: string): Promise<void> =>
+  change(user, { ...newPassword(password), temporaryPassword: false });
+
+export const changeSecurityQuestion = (user: User, question: number, answer: string): Promise<void> =>
+  change(user, { secretQuestion: String(question), secretAnswer: hashAnswer(answer) });

@@ -1,0 +1,55 @@
+import Backbone from 'backbone';
+import type { ModelStorageBase } from './ModelStorageBase';
+import { fromStored, type ReadOptions } from './recordCoding';
+import { saveTogether } from './saveTogether';
+import { collectionOf, type StoredClass, storageError } from './stores';
+
+/** All stored records of one model, in the order of their ids. */
+export class StorageCollection<M extends ModelStorageBase = any> extends Backbone.Collection<M> {
+  static async fetchCollection<C extends StorageCollection>(
+    this: new () => C,
+    options?: ReadOptions,
+  ): Promise<C> {
+    const collection = new this();
+    await collection.fetch(options);
+    return collection;
+  }
+
+  private get storedClass(): StoredClass {
+    return this.model as unknown as StoredClass;
+  }
+
+  /** Fills the collection; a promise of the records' plain fields. */
+  override fetch(options?: any): any {
+    return this.read(options);
+  }
+
+  /** Saves every record of the collection, or none. */
+  save(): Promise<void> {
+    return saveTogether(this.models);
+  }
+
+  /** Removes every stored record of the model. */
+  async clear(): Promise<void> {
+    await this.attempt('cleared', collectionOf(this.storedClass).clear());
+    this.reset();
+  }
+
+  async destroy(id: number): Promise<void> {
+    await this.attempt(`without ${id}`, collectionOf(this.storedClass).remove(id));
+    this.remove(id as any);
+  }
+
+  private async read(options?: ReadOptions): Promise<Array<Record<string, unknown>>> {
+    const { records } = await this.attempt('read', collectionOf(this.storedClass).all());
+    const fields = records.map((record) => fromStored(this.storedClass.schema, record, options));
+    this.reset(fields as any);
+    return fields;
+  }
+
+  private attempt<T>(goal: string, work: Promise<T>): Promise<T> {
+    return work.catch((reason) => {
+      throw storageError(`The ${this.storedClass.name} records are not ${goal}`, reason);
+    });
+  }
+}

@@ -1,0 +1,10 @@
+export { dataAccess } from './dataAccess';
+export { fieldEncryption } from './fieldEncryption';
+export { answersOf, type CompletedForm, saveForm } from './forms';
+export { lStorage } from './lStorage';
+export { ModelStorageBase } from './ModelStorageBase';
+export * from './models';
+export { SignatureEncoding } from './SignatureEncoding';
+export { StorageCollection } from './StorageCollection';
+export { saveTogether } from './saveTogether';
+export type { Schema } from './schema';

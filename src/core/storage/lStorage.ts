@@ -1,0 +1,8 @@
+const PREFIX = 'Pellomar_';
+
+/** The app's own entries of key-value storage, without their common prefix. */
+export const lStorage = {
+  getItem: (name: string): string | null => localStorage.getItem(PREFIX + name),
+  setItem: (name: string, value: string): void => localStorage.setItem(PREFIX + name, value),
+  removeItem: (name: string): void => localStorage.removeItem(PREFIX + name),
+};

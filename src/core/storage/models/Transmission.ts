@@ -1,0 +1,26 @@
+import { ModelStorageBase } from '../ModelStorageBase';
+import { StorageCollection } from '../StorageCollection';
+import type { Schema } from '../schema';
+import { register } from './register';
+
+/** A request that waits until the back end has taken it. */
+export class Transmission extends ModelStorageBase {
+  static override schema: Schema = {
+    method: { type: String, required: true },
+    params: { type: String, encrypt: true },
+    created: { type: Number },
+    hideCount: {},
+    status: { type: String },
+  };
+}
+
+export class Transmissions extends StorageCollection<Transmission> {
+  /** Runs the record at a position; provided by the transmission queue. */
+  declare execute: (index: number) => Promise<void>;
+
+  static {
+    this.prototype.model = Transmission;
+  }
+}
+
+register(Transmission, Transmissions);

@@ -1,0 +1,67 @@
+import Backbone from 'backbone';
+import { QV } from '@/application';
+import { defaultPair } from './defaultPair';
+import type { getStrings } from './getStrings';
+import { bundleId, Language } from './Language';
+import type { BundleRecord, DateFormats, DateLabels, LanguagePair } from './types';
+
+type Wanted = Record<string, unknown>;
+
+/** An empty record asks only that the attribute be there. */
+function hasAttribute(bundle: Language, name: string, wanted: unknown): boolean {
+  const value = bundle.get(name);
+  const anyValue = typeof wanted === 'object' && wanted !== null && Object.keys(wanted).length === 0;
+  return anyValue ? value !== undefined : value === wanted;
+}
+
+/** The string registry: one bundle per namespace and language pair, however many registrations it came from. */
+export class Languages extends Backbone.Collection<Language> {
+  static {
+    this.prototype.model = Language;
+  }
+
+  /** The same look-up under the name that templates use. */
+  declare display: typeof getStrings;
+
+  addLanguageResources(record: BundleRecord): void {
+    const id = bundleId(record);
+    const known = this.get(id);
+    if (!known) {
+      this.add(new Language({ ...record, id, resources: record.resources ?? {} }));
+      return;
+    }
+    Object.assign(known.attributes.resources, record.resources);
+    known.set({ ...record, id, resources: known.attributes.resources });
+  }
+
+  bundle(namespace: string, { language, locale }: LanguagePair): Language | undefined {
+    return this.get(bundleId({ language, locale, namespace }));
+  }
+
+  match(wanted: Wanted): Language[] {
+    const entries = Object.entries(wanted);
+    return this.models.filter((bundle) =>
+      entries.every(([name, value]) => hasAttribute(bundle, name, value)),
+    );
+  }
+
+  override findWhere(wanted: any): Language {
+    return this.match(wanted)[0];
+  }
+
+  /**
+   * The current pair's date labels or date formats. Bundles made at start-up bring a few formats only, so the
+   * default pair's stand in for the rest; a format for date and time together is never borrowed.
+   */
+  dates(kind: { dates: object }): DateLabels;
+  dates(kind: { dateConfigs: object }): DateFormats;
+  dates(kind: object): DateLabels | DateFormats {
+    const [field, namespace] = 'dates' in kind ? ['dates', 'CORE'] : ['dateConfigs', 'STUDY'];
+    const { dateTimeFormat: _own, ...fallback } = this.bundle(namespace, defaultPair())?.get(field) ?? {};
+    return { ...fallback, ...this.bundle(namespace, QV.Preferred)?.get(field) };
+  }
+
+  getLanguageDirection(): 'ltr' | 'rtl' {
+    return this.bundle('CORE', QV.Preferred)?.get('direction') === 'rtl' ? 'rtl' : 'ltr';
+  }
+}

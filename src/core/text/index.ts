@@ -1,0 +1,10 @@
+export { defaultPair } from './defaultPair';
+export { dynamicText, fillDynamicTexts } from './dynamicText';
+export { escapeHtml } from './escapeHtml';
+export { getFontFamily } from './getFontFamily';
+export { getStrings, getText, type TextOptions, type TextRequest } from './getStrings';
+export { Language, toPair } from './Language';
+export { Languages } from './Languages';
+export { strings } from './strings';
+export { templates } from './templates';
+export type * from './types';

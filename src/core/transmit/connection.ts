@@ -1,0 +1,23 @@
+import { COOL } from '../registry';
+import { Ruvex } from '../rules';
+import type { WebService } from './WebService';
+
+/** Whoever asks is waiting for the answer, so a slow service counts as absent. */
+const SECONDS_TO_ANSWER = 15;
+
+/** The device has a connection, which says nothing of the service. */
+export const isOnline = async (): Promise<boolean> => navigator.onLine !== false;
+
+/** The study's service answers. */
+export async function isStudyOnline(): Promise<boolean> {
+  if (!(await isOnline())) return false;
+  try {
+    await (COOL.new('WebService') as WebService).getTime(SECONDS_TO_ANSWER);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+Ruvex.expression('isOnline', () => isOnline());
+Ruvex.expression('isStudyOnline', () => isStudyOnline());

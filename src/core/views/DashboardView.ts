@@ -1,0 +1,150 @@
+import type Backbone from 'backbone';
+import { QV } from '@/application';
+import { MessageHelpers } from '../messages/MessageHelpers';
+import { whileBusy } from '../messages/Spinner';
+import { openQuestionnaire } from '../questionnaire/openQuestionnaire';
+import { COOL } from '../registry';
+import { fireTrigger } from '../rules';
+import { schedule } from '../schedule';
+import { CurrentContext } from '../session';
+import { escapeHtml, getText } from '../text';
+import { PageView, type Texts } from './PageView';
+import { icon, iconOf, listLink, pageMarkup } from './pageMarkup';
+import { router } from './router';
+import { countUnsent, sendForms } from './sendForms';
+
+const confirmLogout = MessageHelpers.confirmDialogCreator({ message: 'LOGOUT_CONFIRM', ok: 'LOGOUT' });
+
+/** The signed-in person's home: what is due now, and the ways to send, to set up and to leave. */
+export class DashboardView extends PageView {
+  private opened = false;
+  /** Drawing the list waits for rules, which may ask for it again: only the newest drawing goes on. */
+  private drawing = 0;
+  private readonly refresh = () => {
+    if (document.visibilityState === 'visible') this.drawList();
+  };
+
+  static {
+    Object.assign(this.prototype, {
+      id: 'dashboard-view',
+      templateStrings: {
+        title: 'APPLICATION_HEADER',
+        settings: 'SETTINGS',
+        logout: 'LOGOUT',
+        transmit: 'TRANSMIT_REPORTS',
+        stored: 'STORED_REPORTS',
+        noneTitle: 'NO_DIARIES_TITLE',
+        none: 'SCHED_NO_DIARIES_AVAILABLE',
+      },
+      events: {
+        'click #questionnairesList .list-link': 'openDiary',
+        'click #application-toolbox': 'openToolbox',
+        'click #transmit': 'transmit',
+        'click #logout': 'logout',
+      },
+    });
+  }
+
+  override async markup(texts: Texts): Promise<string> {
+    return pageMarkup({
+      title: texts.title,
+      after: `<button type="button" id="application-toolbox" class="btn btn-link" aria-label="${escapeHtml(texts.settings)}">
+          ${await iconOf('GEAR')}</button>
+        <div id="timeTravel" class="ignore-rtl"><span class="ui-title"></span></div>`,
+      content: `<p id="active-user" class="active-user"></p>
+        <div id="questionnairesList" class="link-list"></div>
+        <div id="no-diaries" class="empty-state" role="status" hidden>
+          ${icon('check')}<h2>${texts.noneTitle}</h2><p>${texts.none}</p>
+        </div>
+        <p id="stored-reports" hidden>${texts.stored} <strong></strong></p>`,
+      footer: `<button type="button" id="logout" class="btn">${await iconOf('LOGOUT')}${texts.logout}</button>
+        <button type="button" id="transmit" class="btn">${icon('sync')}${texts.transmit}</button>`,
+    });
+  }
+
+  /** Draws the screen the first time, and later its list of diaries anew. */
+  override async render(): Promise<this> {
+    QV.Data.Questionnaire = this;
+    if (!this.opened) {
+      this.opened = true;
+      await this.draw({ title: await this.title() });
+      await fireTrigger('DASHBOARD:Open', undefined, this);
+      document.addEventListener('visibilitychange', this.refresh);
+    }
+    await this.drawList();
+    return this;
+  }
+
+  private async title(): Promise<string> {
+    const role = QV.StudyDesign.roles.get(CurrentContext().role);
+    return getText(role?.get('text')?.header ?? 'APPLICATION_HEADER');
+  }
+
+  async drawList(): Promise<void> {
+    const mine = ++this.drawing;
+    const due = await schedule.availableDiaries();
+    if (mine !== this.drawing) return;
+    this.$('#questionnairesList').empty();
+    this.$('#no-diaries').prop('hidden', due.length > 0);
+    for (const item of due) {
+      await this.addDiary(item);
+      if (mine !== this.drawing) return;
+    }
+    await this.showUnsent();
+    await fireTrigger('DASHBOARD:Rendered', undefined, this);
+  }
+
+  private async addDiary(item: Backbone.Model): Promise<void> {
+    const { id } = item.get('target');
+    const questionnaire = QV.StudyDesign.questionnaires.get(id);
+    const name = await getText({ namespace: id, key: questionnaire?.get('displayName') });
+    this.$('#questionnairesList').append(listLink(id, name, icon('form')));
+    await fireTrigger('DASHBOARD:AddedToDashboard', undefined, this);
+  }
+
+  async showUnsent(): Promise<void> {
+    const count = await countUnsent();
+    this.$('#stored-reports')
+      .prop('hidden', count === 0)
+      .find('strong')
+      .text(count);
+  }
+
+  /** A diary whose time has passed since the list was drawn is not opened any more. */
+  async openDiary(event: JQuery.ClickEvent): Promise<void> {
+    const { id } = event.currentTarget;
+    await whileBusy(async () => {
+      const item = (await schedule.availableDiaries()).find((due) => due.get('target').id === id);
+      await (item ? openQuestionnaire(id, item) : this.drawList());
+    }).catch(() => router.fail(() => router.navigate('dashboard')));
+  }
+
+  openToolbox(): Promise<void> {
+    return router.navigate('toolbox');
+  }
+
+  async transmit(): Promise<void> {
+    await sendForms('DASHBOARD', this);
+    await this.drawList();
+  }
+
+  async logout(): Promise<void> {
+    const sure = await confirmLogout().then(
+      () => true,
+      () => false,
+    );
+    if (!sure) return;
+    QV.security.logout();
+    await router.navigate('login');
+  }
+
+  override remove(): this {
+    this.drawing++;
+    document.removeEventListener('visibilitychange', this.refresh);
+    if (QV.Data.Questionnaire === this) delete QV.Data.Questionnaire;
+    return super.remove();
+  }
+}
+
+COOL.add('DashboardView', DashboardView);
+QV.View.DashboardView = DashboardView;

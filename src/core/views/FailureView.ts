@@ -1,0 +1,37 @@
+import { PageView } from './PageView';
+import { pageMarkup } from './pageMarkup';
+
+interface FailureOptions {
+  retry(): unknown;
+  /** The key of what to say. */
+  message?: string;
+}
+
+/** Stands in for what could not be shown or opened, and tries it again. */
+export class FailureView extends PageView {
+  private readonly retryWork: () => unknown;
+
+  static {
+    Object.assign(this.prototype, { id: 'failure-view', events: { 'click #retry': 'retry' } });
+  }
+
+  constructor({ retry, message = 'PLEASE_TRY_OR_CONTACT_SUPPORT' }: FailureOptions) {
+    super();
+    this.retryWork = retry;
+    this.templateStrings = { title: 'ERROR_TITLE', message, retry: 'RETRY' };
+  }
+
+  override markup({ title, message, retry }: Record<string, string>): string {
+    return pageMarkup({
+      title,
+      content: `<p class="lead" role="alert">${message}</p>`,
+      footer: `<button type="button" id="retry" class="btn btn-primary">${retry}</button>`,
+    });
+  }
+
+  async retry(): Promise<void> {
+    this.disableButton('#retry');
+    await this.retryWork();
+    this.enableButton('#retry');
+  }
+}

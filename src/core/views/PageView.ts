@@ -1,0 +1,107 @@
+import type Backbone from 'backbone';
+import { QV } from '@/application';
+import { getFontFamily, getStrings } from '../text';
+import type { TextKey } from '../text/types';
+import { View } from './View';
+
+/** The texts of a screen under the names by which its markup uses them; an empty key stands for no text. */
+export type TemplateStrings = Record<string, TextKey>;
+export type Texts = Record<string, string>;
+
+/** The element of the host page in which the current screen stands. */
+export function stage(): Element {
+  const known = document.querySelector('#application');
+  if (known) return known;
+  const made = document.createElement('div');
+  made.id = 'application';
+  document.body.prepend(made);
+  return made;
+}
+
+/** The base of every full screen: it gathers its texts, draws its markup and takes the place of the one before. */
+export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M> {
+  declare templateStrings: TemplateStrings;
+  private removed = false;
+
+  static {
+    Object.assign(this.prototype, { className: 'page', templateStrings: {} });
+  }
+
+  /** The screen's markup; the values are its texts and whatever was handed to `buildHTML`. */
+  markup(_values: Record<string, any>): string | Promise<string> {
+    return '';
+  }
+
+  override render(): any {
+    return this.draw();
+  }
+
+  protected async draw(values?: object): Promise<this> {
+    await this.buildHTML(values);
+    this.page();
+    this.delegateEvents();
+    return this;
+  }
+
+  async buildHTML(values: object = {}, _all?: boolean): Promise<this> {
+    const texts = await this.texts(this.templateStrings);
+    this.el.innerHTML = await this.markup({ ...texts, ...values });
+    return this;
+  }
+
+  /** Looks up texts by name, in the screen's own namespace where it has one. */
+  protected async texts(keys: TemplateStrings): Promise<Texts> {
+    const wanted = Object.fromEntries(Object.entries(keys).filter(([, key]) => key !== ''));
+    const none = Object.fromEntries(Object.keys(keys).map((name) => [name, '']));
+    return { ...none, ...(await getStrings(wanted)) };
+  }
+
+  /** Puts the screen on the page, unless it was left while it was being drawn. */
+  page(): void {
+    if (this.removed) return;
+    const root = document.documentElement;
+    root.lang = `${QV.Preferred.language}-${QV.Preferred.locale}`;
+    root.dir = QV.strings.getLanguageDirection();
+    root.style.setProperty('--font', getFontFamily(root.lang));
+    if (!this.el.isConnected) {
+      stage().replaceChildren(this.el);
+      window.scrollTo(0, 0);
+      this.focusTitle();
+    }
+  }
+
+  /** Readers then say the new screen's title first. */
+  focusTitle(): void {
+    this.el.querySelector<HTMLElement>('.page-title')?.focus({ preventScroll: true });
+  }
+
+  disableButton(selector: string): void {
+    this.$(selector).prop('disabled', true);
+  }
+
+  enableButton(selector: string): void {
+    this.$(selector).prop('disabled', false);
+  }
+
+  hideElement(selector: string): void {
+    this.$(selector).prop('hidden', true);
+  }
+
+  showElement(selector: string): void {
+    this.$(selector).prop('hidden', false);
+  }
+
+  /** Says what is wrong with a field, right under it; without a text it takes the mark away. */
+  showFieldError(id: string, text = ''): void {
+    this.$(`#${id}`)
+      .attr('aria-invalid', text ? 'true' : null)
+      .closest('.form-group')
+      .toggleClass('has-error', text !== '');
+    this.$(`#${id}-error`).html(text);
+  }
+
+  override remove(): this {
+    this.removed = true;
+    return super.remove();
+  }
+}

@@ -1,0 +1,79 @@
+import { QV } from '@/application';
+import { COOL } from '../registry';
+import { getStrings } from '../text';
+import { PageView, type Texts } from './PageView';
+import { iconOf, pageMarkup } from './pageMarkup';
+import { router, type ScreenName } from './router';
+
+interface SupportOption {
+  /** Keys of the country's name and of its number or numbers. */
+  text: string;
+  number: string | string[];
+  display: boolean;
+}
+
+/** Whom to call for help, by country. The country of the current language is chosen at first. */
+export class SupportView extends PageView {
+  private readonly cameFrom: ScreenName;
+
+  static {
+    Object.assign(this.prototype, {
+      id: 'support-view',
+      templateStrings: {
+        title: 'SUPPORT',
+        message: 'SUPPORT_MESSAGE',
+        choose: 'SUPPORT_DROPDOWN',
+        back: 'BACK',
+      },
+      events: { 'change #support-country': 'showNumbers', 'click #back': 'back' },
+    });
+  }
+
+  constructor({ back = 'login' }: { back?: ScreenName } = {}) {
+    super();
+    this.cameFrom = back;
+  }
+
+  private options(): SupportOption[] {
+    return (QV.StudyDesign.supportOptions ?? []).filter(({ display }: SupportOption) => display);
+  }
+
+  override async markup({ title, message, choose, back }: Texts): Promise<string> {
+    const options = this.options();
+    const names = await getStrings(options.map(({ text }) => text));
+    const own = QV.StudyDesign.supportOptionsCountryMap?.[QV.Preferred.locale];
+    const entries = options.map(
+      ({ text }, index) =>
+        `<option value="${text}" ${text === own ? 'selected' : ''}>${names[index]}</option>`,
+    );
+    return pageMarkup({
+      title,
+      content: `<p>${message}</p>
+        <div class="form-group">
+          <label for="support-country">${choose}</label>
+          <select id="support-country" class="form-control"><option value=""></option>${entries.join('')}</select>
+        </div>
+        <div id="support-numbers" class="support-numbers" aria-live="polite"></div>`,
+      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>`,
+    });
+  }
+
+  override async render(): Promise<this> {
+    await this.draw();
+    await this.showNumbers();
+    return this;
+  }
+
+  async showNumbers(): Promise<void> {
+    const chosen = this.$('#support-country').val();
+    const option = this.options().find(({ text }) => text === chosen);
+    const numbers = await getStrings(option ? [option.number].flat() : []);
+    this.$('#support-numbers').html(numbers.map((number) => `<p>${number}</p>`).join(''));
+  }
+
+  back(): Promise<void> {
+    return router.navigate(this.cameFrom);
+  }
+}
+
+COOL.add('SupportView', SupportView);

@@ -1,0 +1,58 @@
+import { escapeHtml, getStrings } from '../text';
+
+export interface PageParts {
+  title: string;
+  content: string;
+  /** Markup beside the title. */
+  before?: string;
+  after?: string;
+  /** Markup of the buttons at the foot; without it the page has none. */
+  footer?: string;
+}
+
+/** Every full screen: a title that stays at the top, what scrolls, and buttons that stay at the foot. */
+export function pageMarkup({ title, content, before = '', after = '', footer }: PageParts): string {
+  return `<header class="page-header">
+      ${before}<h1 class="page-title" tabindex="-1">${title}</h1>${after}
+    </header>
+    <main class="page-content container-fluid">${content}</main>
+    ${footer === undefined ? '' : `<footer class="page-footer">${footer}</footer>`}`;
+}
+
+/** An icon beside a text; the text says it all, so the icon is hidden from readers. */
+export const icon = (name: string): string =>
+  name ? `<span class="icon icon-${name}" aria-hidden="true"></span>` : '';
+
+/** The icon that the language's icon bundle gives a control ("BACK", "NEXT", "LOGOUT" and so on). */
+export async function iconOf(control: string): Promise<string> {
+  const name = await getStrings(control, null, { namespace: 'ICONS' });
+  // Right-to-left bundles turn the arrow of this one control themselves.
+  return icon(control === 'LOGIN' ? name : `${name} icon-mirrored`);
+}
+
+/** An entry of a list that leads somewhere. */
+export const listLink = (id: string, title: string, leading = '', className = ''): string =>
+  `<button type="button" class="list-link ${className}" id="${escapeHtml(id)}">${leading}
+    <span class="title">${title}</span>${icon('chevron icon-mirrored')}</button>`;
+
+export interface FieldParts {
+  id: string;
+  label: string;
+  type?: 'text' | 'password';
+  /** Digits only: the phone shows its number keys. */
+  numeric?: boolean;
+  autocomplete?: string;
+  /** Keeps what is typed out of recorded test scripts. */
+  secret?: boolean;
+}
+
+/** A labelled text field with room for its error. */
+export function fieldMarkup({ id, label, type = 'text', numeric, autocomplete = 'off', secret }: FieldParts) {
+  return `<div class="form-group">
+      <label for="${id}">${label}</label>
+      <input id="${id}" name="${id}" class="form-control" type="${type}" autocomplete="${autocomplete}"
+        ${numeric ? 'inputmode="numeric"' : ''} ${secret ? 'data-secret="true"' : ''}
+        aria-describedby="${id}-error">
+      <p class="field-error" id="${id}-error" role="alert"></p>
+    </div>`;
+}

@@ -1,0 +1,7 @@
+import { TextBox } from './TextBox';
+import { registerWidget } from './WidgetBase';
+
+/** The name of a new user. */
+export class AddUserTextBox extends TextBox {}
+
+registerWidget('AddUserTextBox', AddUserTextBox);

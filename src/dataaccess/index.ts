@@ -1,0 +1,7 @@
+import './IndexedDB';
+import './WebSQL';
+
+export { DABL } from './DABL';
+export type { IndexedDBStore } from './IndexedDB';
+export { RecordSet } from './RecordSet';
+export type * from './types';

@@ -1,0 +1,52 @@
+import { QV } from './application';
+import { type StudyAssets, takeAssets } from './core/assets';
+import './core';
+import { Logger } from './core/log/Logger';
+import { whileBusy } from './core/messages';
+import { fireTrigger } from './core/rules';
+import { rescheduleAlarms, schedule } from './core/schedule';
+import {
+  CurrentContext,
+  CurrentSubject,
+  finishActivation,
+  isActivated,
+  resumeEnvironment,
+} from './core/session';
+import { dataAccess } from './core/storage';
+import { defaultPair } from './core/text';
+import { keepSending } from './core/transmit';
+import { router } from './core/views';
+import { TimeTravel } from './TimeTravel';
+import { assets } from './trial/handheld';
+
+const logger = new Logger('main');
+
+/** Everything that can fail for want of storage or of the device's own parts; done again when it did. */
+async function open(): Promise<void> {
+  await QV.Wrapper.initialize();
+  await dataAccess.open();
+  await fireTrigger('APPLICATION:Loaded');
+  if (await resumeEnvironment()) await finishActivation();
+  schedule.subject = await CurrentSubject.getSubject();
+}
+
+async function start(): Promise<void> {
+  try {
+    await whileBusy(open);
+  } catch (error) {
+    logger.error('The app could not start', error);
+    await router.fail(start, 'LOCAL_STORAGE_FAILURE');
+    return;
+  }
+  TimeTravel.displayTimeTravel(QV.environment?.timeTravel ?? false);
+  keepSending();
+  if (isActivated()) await rescheduleAlarms();
+  await router.navigate(isActivated() ? 'login' : 'setup');
+}
+
+takeAssets(assets as StudyAssets);
+QV.Wrapper.detectWrapper();
+TimeTravel.init();
+const { language, locale } = defaultPair();
+await CurrentContext().setContextLanguage(`${language}-${locale}`);
+await start();

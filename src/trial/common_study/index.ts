@@ -1,0 +1,3 @@
+import studyDesign from './study-design';
+
+export default { studyDesign };

@@ -1,0 +1,3 @@
+import shared from './time-zone-core-config';
+
+export default { ios: shared.core };

@@ -1,0 +1,86 @@
+import type Backbone from 'backbone';
+import { QV } from '@/application';
+import { Logger } from '@/core/log/Logger';
+import { AlarmManager } from '@/core/schedule/AlarmManager';
+import type { AlarmParams } from '@/core/schedule/types';
+import { getStrings } from '@/core/text';
+import { getCollection } from '@/Tev_Core/common/utilities/CollectionModelUtils';
+import { DIARY_DAYS, daysSinceLast } from '../schedules/diaryPeriod';
+
+const logger = new Logger('Alarm Trigger');
+
+/** Lets the evaluation of all schedules finish first. */
+const DELAY = 500;
+
+/** The alarm sounds this many seconds after its minute. */
+const SECONDS = 3;
+
+/** The day on which the diary is due next, or nothing when its period is over by then. */
+function nextDueDay(diary: string, completedDiaries: Backbone.Collection, now: Date): Date | undefined {
+  const sinceTraining = daysSinceLast('HHTrainingModule', completedDiaries, now);
+  if (sinceTraining === undefined) return undefined;
+  const isDoneToday = daysSinceLast(diary, completedDiaries, now) === 0;
+  if (isDoneToday) logger.info('Diary done today, pushing to tomorrow');
+  const daysAhead = isDoneToday ? 1 : 0;
+  if (!(sinceTraining + daysAhead < DIARY_DAYS)) return undefined;
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + daysAhead);
+}
+
+/** The alarm and its reminders on one day. Invalid dates when the time can't be read. */
+function alarmTimes(day: Date, time: string, { reminders = 0, reminderInterval = 0 }: AlarmParams): Date[] {
+  const [hours, minutes] = time.split(':').map(Number);
+  const start = new Date(day.getTime());
+  start.setHours(hours, minutes, SECONDS, 0);
+  return Array.from({ length: reminders + 1 }, (_, index) => {
+    const reminder = new Date(start.getTime());
+    reminder.setMinutes(reminder.getMinutes() + index * reminderInterval);
+    return reminder;
+  });
+}
+
+async function resetAlarms(
+  schedule: Backbone.Model,
+  alarmParams: AlarmParams,
+  completedDiaries: Backbone.Collection,
+  now: Date,
+): Promise<void> {
+  const { id, reminders = 0, repeat, title = 'APPLICATION_HEADER', message = 'NEXT_ACTION' } = alarmParams;
+  const ids: number[] = QV.Wrapper.Utils.generateIds(id, reminders + 1);
+  await Promise.all(ids.map((alarmId) => AlarmManager.cancelAlarm(alarmId)));
+
+  const texts = await getStrings({ title, message });
+  const chosen: Backbone.Collection = await getCollection('SubjectAlarms');
+  const time = chosen.find((alarm) => alarm.get('id') === id)?.get('time') ?? alarmParams.time;
+
+  const day = nextDueDay(schedule.get('target').id, completedDiaries, now);
+  if (!day) return;
+  const ahead = alarmTimes(day, time, alarmParams).filter((date) => date.getTime() > now.getTime());
+  for (const [index, date] of ahead.entries()) {
+    logger.info(`Setting a diary alarm at: ${date}`);
+    void AlarmManager.addAlarm(
+      ids[index],
+      date,
+      texts.title,
+      texts.message,
+      repeat,
+      schedule.get('id'),
+      QV.StudyDesign.alarmVolumeConfig,
+    );
+  }
+}
+
+/** Sets the reminders of a daily diary anew: today's that are still ahead, or tomorrow's once it is done. */
+function dailyDiaryAlarm(
+  schedule: Backbone.Model,
+  alarmParams: AlarmParams,
+  completedQuestionnaires: Backbone.Collection,
+): void {
+  const now = new Date();
+  setTimeout(() => {
+    resetAlarms(schedule, alarmParams, completedQuestionnaires, now).catch((error) =>
+      logger.error('The diary has no alarm', error),
+    );
+  }, DELAY);
+}
+
+QV.Schedule.alarmFunctions.dailyDiaryAlarm = dailyDiaryAlarm;

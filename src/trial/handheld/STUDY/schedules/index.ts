@@ -1,0 +1,3 @@
+import './schedules';
+
+export default {};

@@ -1,0 +1,4 @@
+import './Wrapper';
+import './DeviceUtils';
+
+export { AlarmUtils } from './AlarmUtils';
