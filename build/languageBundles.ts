@@ -1,16 +1,13 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 import type { Plugin } from 'vite';
+import { parseCommentedJson } from '../src/core/parseCommentedJson.ts';
 import type { BundleRecord } from '../src/core/text/types.ts';
 import { standInBundles } from './standInBundles.ts';
 
 const moduleId = 'virtual:language-bundles';
 
-/** Bundle files may open with comment lines and carry a trailing comma, which JSON itself refuses. */
-export function parseBundle(text: string): BundleRecord {
-  const notJson = /("(?:\\.|[^"\\])*")|\/\/.*|\/\*[\s\S]*?\*\/|,(?=\s*[}\]])/g;
-  return JSON.parse(text.replace(notJson, (_match, quoted = '') => quoted));
-}
+export const parseBundle = (text: string): BundleRecord => parseCommentedJson(text);
 
 function readBundle(path: string): BundleRecord {
   try {
@@ -56,7 +53,7 @@ export function readBundles(root: string): BundleRecord[] {
   return bundleFiles(root).map((file) => readBundle(join(root, file)));
 }
 
-/** A browser parses JSON in a text several times faster than the same record written as code. */
+/** A browser reads a record faster as JSON in a text than written out as code. */
 function registration(bundle: BundleRecord): string {
   return `register('${JSON.stringify(bundle).replace(/[\\']/g, '\\$&')}');`;
 }

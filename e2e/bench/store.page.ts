@@ -3,7 +3,7 @@ import { DABL } from '@/dataaccess';
 
 export interface Timing {
   work: string;
-  /** milliseconds, the median of all rounds */
+  /** milliseconds, the fastest round */
   ours: number;
   dexie: number;
 }
@@ -15,7 +15,12 @@ type Contestant = Record<Work, () => Promise<unknown>> & {
 };
 
 const RECORDS = 10_000;
-const ROUNDS = 5;
+const ROUNDS: Array<[Work, number]> = [
+  ['save one by one', 1],
+  ['save in one batch', 10],
+  ['read all', 20],
+  ['count', 200],
+];
 
 const newRecords = (): Array<Record<string, unknown>> =>
   Array.from({ length: RECORDS }, (_, n) => ({ question_id: `Q${n % 40}`, response: String(n), repeat: n }));
@@ -57,32 +62,25 @@ async function time(work: () => Promise<unknown>): Promise<number> {
   return performance.now() - start;
 }
 
-const median = (values: number[]): number => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
-
-/** Both do each piece of work in turn, and take turns in going first, so that neither gets the warmer browser. */
-async function compare(work: Work, contestants: Contestant[]): Promise<Timing> {
-  const times: number[][] = [[], []];
-  const isWrite = work.startsWith('save');
-  const repeats = work === 'count' ? 50 : 1;
-  for (let round = 0; round <= ROUNDS; round++) {
-    for (const turn of round % 2 ? [0, 1] : [1, 0]) {
-      const contestant = contestants[turn];
-      if (isWrite) await contestant.clear();
-      const taken = await time(async () => {
-        for (let i = 0; i < repeats; i++) await contestant[work]();
-      });
-      if (round > 0) times[turn].push(taken / repeats);
+/**
+ * Both do the same work in turn and take turns in going first. The fastest round counts, since everything else
+ * that the machine does can only slow a round down.
+ */
+async function compare(work: Work, rounds: number, [ours, dexie]: Contestant[]): Promise<Timing> {
+  const fastest = new Map([ours, dexie].map((contestant) => [contestant, Infinity]));
+  for (let round = 0; round < rounds; round++) {
+    for (const contestant of round % 2 ? [ours, dexie] : [dexie, ours]) {
+      if (work.startsWith('save')) await contestant.clear();
+      fastest.set(contestant, Math.min(fastest.get(contestant)!, await time(contestant[work])));
     }
   }
-  return { work, ours: median(times[0]), dexie: median(times[1]) };
+  return { work, ours: fastest.get(ours)!, dexie: fastest.get(dexie)! };
 }
 
 async function benchStore(): Promise<Timing[]> {
   const contestants = [ours(), dexie()];
   const results: Timing[] = [];
-  for (const work of ['save in one batch', 'save one by one', 'read all', 'count'] as const) {
-    results.push(await compare(work, contestants));
-  }
+  for (const [work, rounds] of ROUNDS) results.push(await compare(work, rounds, contestants));
   await Promise.all(contestants.map((contestant) => contestant.drop()));
   return results;
 }

@@ -20,7 +20,6 @@ function completion(transaction: IDBTransaction): Promise<void> {
     transaction.oncomplete = () => resolve();
     transaction.onerror = reject;
     transaction.onabort = reject;
-    transaction.commit?.();
   });
 }
 
@@ -192,6 +191,7 @@ export class IndexedDBStore implements Store {
   private async put(database: IDBDatabase, name: string, record: StoredRecord): Promise<number> {
     const transaction = database.transaction(name, 'readwrite');
     const request = transaction.objectStore(name).put(this.prepared(name, record));
+    transaction.commit?.();
     await completion(transaction);
     return request.result as number;
   }

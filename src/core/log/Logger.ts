@@ -17,7 +17,7 @@ function describe(value: unknown): string {
   if (value instanceof Error) return `${value.name}: ${value.message}`;
   if (typeof value !== 'object' || value === null) return String(value);
   const { id, cid } = value as { id?: unknown; cid?: unknown };
-  const name = value.constructor?.name ?? 'record';
+  const name = value.constructor?.name || 'record';
   return id === undefined && cid === undefined && name === 'Object'
     ? safeJson(value)
     : `${name}(${id ?? cid})`;
@@ -27,15 +27,18 @@ const SECRET = /password|salt|secret|ink|token/i;
 
 function safeJson(value: object): string {
   try {
-    return JSON.stringify(value, (key, inner) => {
+    return JSON.stringify(value, function (this: Record<string, unknown>, key, written) {
       if (SECRET.test(key)) return undefined;
-      if (inner instanceof Error) return describe(inner);
-      return typeof inner === 'object' && inner !== null && 'attributes' in inner ? describe(inner) : inner;
+      // A model has already turned into its fields in `written`; the original still knows what it is.
+      const inner = this[key];
+      return inner instanceof Error || isModel(inner) ? describe(inner) : written;
     });
   } catch {
     return '[record]';
   }
 }
+
+const isModel = (value: unknown): boolean => typeof value === 'object' && value !== null && 'attributes' in value;
 
 const consoleMethod = {
   TRACE: 'debug',

@@ -19,7 +19,7 @@ export const Banner = {
       dismissible: true,
       ripple: false,
       position: { x: 'center', y: 'top' },
-      types: ['success', 'warning', 'error'].map((name) => ({ type: name, className: `banner-${name}` })),
+      types: ['success', 'warning', 'error'].map((name) => ({ type: name, background: `var(--${name})` })),
     });
     notyf.open({ type, message: escapeHtml(text) });
     afterShow?.();

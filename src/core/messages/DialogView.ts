@@ -40,7 +40,7 @@ export class DialogView extends View {
     this.focusedBefore = document.activeElement as HTMLElement | null;
     this.el.innerHTML = dialogMarkup(content);
     document.body.append(this.el);
-    background().forEach((part) => part.setAttribute('inert', ''));
+    blockScreen(true);
     this.delegateEvents();
     this.$('#ok').trigger('focus');
     return new Promise((resolve, reject) => {
@@ -59,7 +59,7 @@ export class DialogView extends View {
   /** Whoever waits goes on in a later turn: by then the closing click has reached every listener. */
   private close(answer: () => void): void {
     this.remove();
-    background().forEach((part) => part.removeAttribute('inert'));
+    blockScreen(false);
     if (this.focusedBefore?.isConnected) this.focusedBefore.focus();
     setTimeout(answer);
   }
@@ -80,7 +80,9 @@ export class DialogView extends View {
 }
 
 /** The app's own screen. The test tool's parts stay usable beside an open message. */
-const background = (): Element[] => [...document.querySelectorAll('#application')];
+function blockScreen(blocked: boolean): void {
+  document.querySelector('#application')?.toggleAttribute('inert', blocked);
+}
 
 function dialogMarkup({ header, body, ok, cancel, type }: DialogContent): string {
   const heading = header ? `<h2 id="modal-title" class="modal-title">${header}</h2>` : '';

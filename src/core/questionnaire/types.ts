@@ -17,6 +17,7 @@ export interface ScreenRecord {
   deviceType?: string;
   disableBack?: boolean;
   orientation?: string;
+  horizonId?: string;
   questions: Array<{ id: string; mandatory?: boolean }>;
 }
 

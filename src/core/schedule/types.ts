@@ -23,7 +23,7 @@ export interface AlarmParams {
 
 export interface ScheduleRecord {
   id: string;
-  target: { objectType: 'questionnaire' | 'autodial' | (string & {}); id: string };
+  target: { objectType: 'questionnaire' | 'autodial' | (string & {}); id?: string };
   /** Names in the study's phases; absent means every phase. */
   phase?: string[];
   /** Absent means "subject". */

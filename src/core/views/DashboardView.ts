@@ -6,7 +6,7 @@ import { openQuestionnaire } from '../questionnaire/openQuestionnaire';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
 import { schedule } from '../schedule';
-import { CurrentContext } from '../session';
+import { CurrentContext, findRole, security } from '../session';
 import { escapeHtml, getText } from '../text';
 import { PageView, type Texts } from './PageView';
 import { icon, iconOf, listLink, pageMarkup } from './pageMarkup';
@@ -76,7 +76,7 @@ export class DashboardView extends PageView {
   }
 
   private async title(): Promise<string> {
-    const role = QV.StudyDesign.roles.get(CurrentContext().role);
+    const role = findRole(CurrentContext().role);
     return getText(role?.get('text')?.header ?? 'APPLICATION_HEADER');
   }
 
@@ -134,7 +134,7 @@ export class DashboardView extends PageView {
       () => false,
     );
     if (!sure) return;
-    QV.security.logout();
+    security.logout();
     await router.navigate('login');
   }
 

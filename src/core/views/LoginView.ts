@@ -1,7 +1,8 @@
 import { QV } from '@/application';
+import { DataExtractor } from '@/dataaccess/DataExtractor';
 import { Logger } from '../log/Logger';
 import { MessageHelpers } from '../messages/MessageHelpers';
-import { whileBusy } from '../messages/Spinner';
+import { Spinner, whileBusy } from '../messages/Spinner';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
 import {
@@ -161,7 +162,7 @@ export class LoginView extends FormPageView {
   }
 
   /** The parts that the study side reaches by name. */
-  buildSelectors(): void {
+  override buildSelectors(): void {
     Object.assign(this, {
       $forgotPassword: this.$('#forgot-password'),
       $language: this.$('#language'),
@@ -231,6 +232,12 @@ export class LoginView extends FormPageView {
     });
     await (synced ? sendForms('LOGIN', this) : syncFailed());
     await whileBusy(() => this.render());
+  }
+
+  /** The dump says itself how it went, and then hides the busy indicator. */
+  async extractData(): Promise<void> {
+    await Spinner.show();
+    DataExtractor.writeToFile();
   }
 
   back(): unknown {

@@ -43,11 +43,17 @@ export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M>
     return this;
   }
 
-  async buildHTML(values: object = {}, _all?: boolean): Promise<this> {
+  /** Draws the markup and, when asked to, puts the screen on the page at once. */
+  async buildHTML(values: object = {}, show = false): Promise<this> {
     const texts = await this.texts(this.templateStrings);
     this.el.innerHTML = await this.markup({ ...texts, ...values });
+    this.buildSelectors();
+    if (show) this.page();
     return this;
   }
+
+  /** Keeps the elements that others reach as members of the view. */
+  buildSelectors(): void {}
 
   /** Looks up texts by name, in the screen's own namespace where it has one. */
   protected async texts(keys: TemplateStrings): Promise<Texts> {

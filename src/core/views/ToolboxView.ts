@@ -1,7 +1,8 @@
 import { QV } from '@/application';
+import { MessageHelpers } from '../messages/MessageHelpers';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
-import { CurrentContext } from '../session';
+import { CurrentContext, isTrainer } from '../session';
 import { getStrings } from '../text';
 import { PageView, type Texts } from './PageView';
 import { icon, iconOf, listLink, pageMarkup } from './pageMarkup';
@@ -23,6 +24,8 @@ const titles: Record<string, string> = {
   showSetTimeZone: 'SET_TIMEZONE',
 };
 
+const confirmExit = MessageHelpers.confirmDialogCreator({ message: 'TRAINER_EXIT_NOTIFICATION' });
+
 /** What a person can set up: the study's list for the role, then help and information. */
 export class ToolboxView extends PageView {
   static {
@@ -34,11 +37,13 @@ export class ToolboxView extends PageView {
         transmit: 'TRANSMIT_REPORTS',
         support: 'SUPPORT',
         about: 'ABOUT',
+        exitTrainer: 'TRAINER_EXIT',
       },
       events: {
         'click #toolbox-list .toolbox-item': 'openItem',
         'click #support': 'openSupport',
         'click #about': 'openAbout',
+        'click #exit-trainer': 'exitTrainer',
         'click #back': 'back',
         'click #transmit': 'transmit',
       },
@@ -46,20 +51,23 @@ export class ToolboxView extends PageView {
   }
 
   items(): ToolboxItem[] {
-    const { role } = CurrentContext();
+    const { role = '' } = CurrentContext();
     return (QV.StudyDesign.toolboxConfig ?? []).filter(
       ({ toolboxRole, itemFunction }: ToolboxItem) => toolboxRole.includes(role) && itemFunction in this,
     );
   }
 
-  override async markup({ title, back, transmit, support, about }: Texts): Promise<string> {
+  override async markup(texts: Texts): Promise<string> {
+    const { title, back, transmit, support, about, exitTrainer } = texts;
     const items = this.items();
     const names = await getStrings(items.map(({ itemFunction }) => titles[itemFunction]));
     const links = items.map(({ id }, index) => listLink(id, names[index], '', 'toolbox-item'));
     return pageMarkup({
       title,
       content: `<div id="toolbox-list" class="link-list">${links.join('')}</div>
-        <div class="link-list">${listLink('support', support)}${listLink('about', about)}</div>`,
+        <div class="link-list">
+          ${listLink('support', support)}${listLink('about', about)}
+          ${isTrainer() ? listLink('exit-trainer', exitTrainer) : ''}</div>`,
       footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>
         <button type="button" id="transmit" class="btn">${icon('sync')}${transmit}</button>`,
     });
@@ -98,6 +106,17 @@ export class ToolboxView extends PageView {
 
   openAbout(): Promise<void> {
     return router.navigate('about');
+  }
+
+  /** Practice ends with an empty device, ready to be set up. */
+  async exitTrainer(): Promise<void> {
+    const sure = await confirmExit().then(
+      () => true,
+      () => false,
+    );
+    if (!sure) return;
+    await QV.dataAccess.wipe();
+    COOL.getClass('Utilities').restartApplication();
   }
 
   back(): Promise<void> {

@@ -41,5 +41,6 @@ export async function loginMarkup(texts: Texts, { isNumeric }: { isNumeric: bool
       </div>`,
     footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${texts.back}</button>
       <button type="button" id="next" class="btn btn-primary">${texts.next}${await iconOf('NEXT')}</button>`,
-  }).replace('class="page-footer"', 'class="page-footer" hidden');
+    hideFooter: true,
+  });
 }

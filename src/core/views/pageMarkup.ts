@@ -8,15 +8,19 @@ export interface PageParts {
   after?: string;
   /** Markup of the buttons at the foot; without it the page has none. */
   footer?: string;
+  /** The foot is there, and whoever draws the page decides when it shows. */
+  hideFooter?: boolean;
 }
 
 /** Every full screen: a title that stays at the top, what scrolls, and buttons that stay at the foot. */
-export function pageMarkup({ title, content, before = '', after = '', footer }: PageParts): string {
+export function pageMarkup(parts: PageParts): string {
+  const { title, content, before = '', after = '', footer, hideFooter } = parts;
+  const foot = `<footer class="page-footer" ${hideFooter ? 'hidden' : ''}>${footer}</footer>`;
   return `<header class="page-header">
       ${before}<h1 class="page-title" tabindex="-1">${title}</h1>${after}
     </header>
     <main class="page-content container-fluid">${content}</main>
-    ${footer === undefined ? '' : `<footer class="page-footer">${footer}</footer>`}`;
+    ${footer === undefined ? '' : foot}`;
 }
 
 /** An icon beside a text; the text says it all, so the icon is hidden from readers. */

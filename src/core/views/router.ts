@@ -25,7 +25,6 @@ const screens = [
   { name: 'about', route: 'settings/about', view: 'AboutView' },
   { name: 'new_password', route: 'application/newPassword', view: 'NewPasswordView' },
   { name: 'forgot_password', route: 'application/forgotPassword', view: 'ForgotPasswordView' },
-  { name: 'unlock_code', route: 'application/unlockCode', view: 'UnlockCodeView' },
   {
     name: 'trainer_language',
     route: 'trainer/trainerLanguageSelection',

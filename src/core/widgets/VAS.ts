@@ -7,16 +7,17 @@ export class VAS extends WidgetBase {
     Object.assign(this.prototype, { events });
   }
 
+  /** A vertical line has its greatest value at the top. */
   protected override async buildHTML(): Promise<string> {
-    const { anchors, displayAs } = this.model.attributes;
-    const { min, max, swapMinMaxLocation } = anchors;
-    const ends = [min, max].map(async ({ text }) => `<span>${await this.text(text)}</span>`);
-    const [low, high] = await Promise.all(ends);
+    const { anchors, displayAs, reverseOnRtl } = this.model.attributes;
+    const { min, max } = anchors;
     const isVertical = displayAs === 'Vertical';
-    return `<div class="scale ${isVertical ? 'vvas' : ''} ${this.model.get('reverseOnRtl') ? '' : 'ignore-rtl'}">
-      ${isVertical === Boolean(swapMinMaxLocation) ? high + low : low + high}
-      <input type="range" min="${min.value}" max="${max.value}">
-      <output for="${this.model.id}"></output>
+    const ends = isVertical ? [max, min] : [min, max];
+    const [first, second] = await Promise.all(ends.map(({ text }) => this.text(text)));
+    return `<div class="scale ${isVertical ? 'vvas' : ''} ${reverseOnRtl ? '' : 'ignore-rtl'}">
+      <span class="scale-first">${first}</span><span class="scale-second">${second}</span>
+      <input type="range" class="scale-line" min="${min.value}" max="${max.value}">
+      <output class="scale-value"></output>
     </div>`;
   }
 

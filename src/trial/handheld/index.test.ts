@@ -40,6 +40,23 @@ describe('the merged study design', () => {
     expect(design.roles[0].defaultAffidavit).toBe('P_CheckBoxAffidavit');
   });
 
+  it('lets the handheld study decide over both', () => {
+    expect(design).toMatchObject({ studyVersion: '01.11', sessionTimeout: 60, questionnaireTimeout: 30 });
+    expect(ids(design.toolboxConfig)).toEqual([
+      'set-alarms',
+      'change-password',
+      'change-secret-question',
+      'set-time-zone',
+    ]);
+    expect(design.toolboxConfig[0].toolboxRole).toContain('admin');
+    expect(design.roles.map(({ addPermissionsList }) => addPermissionsList)).toEqual([
+      ['ALL'],
+      ['site'],
+      ['site'],
+    ]);
+    expect(ids(design.questionnaires)).toEqual(expect.arrayContaining(['HHTrainingModule', 'PRTDIARY']));
+  });
+
   it('knows the languages of each site', () => {
     expect(Object.keys(design.sitelanguagelist)).toHaveLength(50);
     expect(design.sitelanguagelist).toMatchObject({

@@ -18,7 +18,7 @@ const numeric =
 const isSame: Operator = (found, value) => found === value;
 const differs: Operator = (found, value) => found !== value;
 
-const operators = new Map<string, Operator>([
+export const operators = new Map<string, Operator>([
   ['==', isSame],
   ['=', isSame],
   ['!=', differs],

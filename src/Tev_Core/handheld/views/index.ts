@@ -1,1 +1,4 @@
 import './Tev_HHQuestionnaireView';
+import './Tev_LoginView';
+import './Tev_TrainerLanguageSelectionView';
+import './Tev_ContextSwitchingView';

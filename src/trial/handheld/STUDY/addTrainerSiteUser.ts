@@ -1,6 +1,6 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
-import { hashAnswer, hashPassword } from '@/core/session/passwords';
+import { hashAnswer, hashPassword, newSalt } from '@/core/session/passwords';
 
 const logger = new Logger('StudyRules:AddTrainerSiteUser');
 
@@ -9,7 +9,7 @@ const SALT_LENGTH = 36;
 const LETTERS_AND_DIGITS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789';
 
 function makeSalt(): string {
-  if (globalThis.crypto?.getRandomValues) return crypto.getRandomValues(new Uint8Array(12)).join('');
+  if (typeof globalThis.crypto?.getRandomValues === 'function') return newSalt();
   const pick = () => LETTERS_AND_DIGITS[Math.floor(Math.random() * LETTERS_AND_DIGITS.length)];
   return Array.from({ length: SALT_LENGTH }, pick).join('');
 }

@@ -1,6 +1,6 @@
-import type { StudyDesignFragment } from '@/core/StudyDesign';
-import { timeStamp } from '@/core/dates';
 import { QV } from '@/application';
+import { timeStamp } from '@/core/dates';
+import type { StudyDesignFragment } from '@/core/StudyDesign';
 import { isScreenshotMode, isTrainer } from '@/Tev_Core/common/utilities/deviceStatusUtils';
 import { addTrainerSiteUser } from './addTrainerSiteUser';
 import { restoreScheduleOrder } from './restoreScheduleOrder';

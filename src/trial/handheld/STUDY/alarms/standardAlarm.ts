@@ -55,18 +55,20 @@ async function resetAlarms(
   const day = nextDueDay(schedule.get('target').id, completedDiaries, now);
   if (!day) return;
   const ahead = alarmTimes(day, time, alarmParams).filter((date) => date.getTime() > now.getTime());
-  for (const [index, date] of ahead.entries()) {
-    logger.info(`Setting a diary alarm at: ${date}`);
-    void AlarmManager.addAlarm(
-      ids[index],
-      date,
-      texts.title,
-      texts.message,
-      repeat,
-      schedule.get('id'),
-      QV.StudyDesign.alarmVolumeConfig,
-    );
-  }
+  await Promise.all(
+    ahead.map((date, index) => {
+      logger.info(`Setting a diary alarm at: ${date}`);
+      return AlarmManager.addAlarm(
+        ids[index],
+        date,
+        texts.title,
+        texts.message,
+        repeat,
+        schedule.get('id'),
+        QV.StudyDesign.alarmVolumeConfig,
+      );
+    }),
+  );
 }
 
 /** Sets the reminders of a daily diary anew: today's that are still ahead, or tomorrow's once it is done. */

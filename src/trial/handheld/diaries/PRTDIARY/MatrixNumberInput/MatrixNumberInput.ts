@@ -32,6 +32,10 @@ export class MatrixNumberInput extends Matrix {
   readonly matrixAnswers: Cell[][];
   readonly templates: TemplateNames;
 
+  static {
+    Object.assign(this.prototype, { className: 'matrix-number' });
+  }
+
   get questionTemplate(): string {
     return 'DEFAULT:MatrixQuestion';
   }

@@ -1,3 +1,0 @@
-import { benchStore } from '/work/main/e2e/bench/store';
-
-console.table(await benchStore());

@@ -1,0 +1,75 @@
+import { QV } from '@/application';
+import { MessageHelpers } from '../messages/MessageHelpers';
+import { COOL } from '../registry';
+import { changeSecurityQuestion, checkPassword, getRoleInputType, security } from '../session';
+import type { User } from '../storage/models/User';
+import { getStrings } from '../text';
+import { FormPageView } from './FormPageView';
+import type { Texts } from './PageView';
+import { fieldMarkup, iconOf, pageMarkup } from './pageMarkup';
+import { router } from './router';
+
+const changed = MessageHelpers.bannerCreator({ message: 'SECRET_QUESTION_CHANGE_SUCCESS', type: 'success' });
+
+/** The question, and its answer, by which a user who has forgotten the password is known. */
+export class ChangeSecretQuestionView extends FormPageView {
+  private readonly user = security.activeUser as User;
+
+  static {
+    Object.assign(this.prototype, {
+      id: 'change-secret-question-view',
+      templateStrings: {
+        title: 'CHANGE_SECRET_QUESTION',
+        password: 'CURRENT_PASSWORD',
+        question: 'SECRET_QUESTION',
+        answer: 'SECRET_ANSWER',
+        back: 'BACK',
+        submit: 'OK',
+      },
+      events: { 'click #submit': 'onSubmit', 'click #back': 'back' },
+    });
+  }
+
+  override async markup(texts: Texts): Promise<string> {
+    const offered = QV.StudyDesign.securityQuestions.filter(({ display }) => display);
+    const names = await getStrings(offered.map(({ text }) => text));
+    const own = this.user.get('secretQuestion');
+    const options = offered.map(
+      ({ key }, index) =>
+        `<option value="${key}" ${String(key) === own ? 'selected' : ''}>${names[index]}</option>`,
+    );
+    const numeric = getRoleInputType(this.user.get('role')) === 'number';
+    const { title, password, question, answer, back, submit } = texts;
+    return pageMarkup({
+      title,
+      content:
+        this.form(`${fieldMarkup({ id: 'password', label: password, type: 'password', numeric, secret: true })}
+        <div class="form-group">
+          <label for="question">${question}</label>
+          <select id="question" class="form-control">${options.join('')}</select>
+        </div>
+        ${fieldMarkup({ id: 'answer', label: answer, secret: true })}`),
+      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>
+        <button type="button" id="submit" class="btn btn-primary">${await iconOf('OK')}${submit}</button>`,
+    });
+  }
+
+  protected override async submit(): Promise<void> {
+    for (const id of ['password', 'answer']) this.showFieldError(id);
+    const answer = this.value('answer');
+    const format = new RegExp(QV.StudyDesign.answerFormat ?? '.');
+    if (!checkPassword(this.value('password'), this.user as any)) {
+      return this.refuse('password', 'PASSWORD_INVALID');
+    }
+    if (!format.test(answer)) return this.refuse('answer', 'INVALID_ENTRY');
+    await changeSecurityQuestion(this.user, Number(this.value('question')), answer);
+    await changed();
+    await this.back();
+  }
+
+  back(): Promise<void> {
+    return router.navigate('toolbox');
+  }
+}
+
+COOL.add('ChangeSecretQuestionView', ChangeSecretQuestionView);

@@ -1,0 +1,15 @@
+import { QV } from '@/application';
+import { MessageRepo } from '@/core/messages';
+import { NumericTextBox } from '@/core/widgets/NumericTextBox';
+
+/** Explains in a dialog of the module's own which numbers it takes. */
+class HHTrainingModuleNumericTextBox extends NumericTextBox {
+  override validate(): boolean {
+    if (!this.answer) return !this.mandatory;
+    if (this.isInputValid) return super.validate();
+    void MessageRepo.display(MessageRepo.Dialog.HHTrainingModule_150_NTB_OUT_OF_RANGE_ERROR);
+    return false;
+  }
+}
+
+QV.Widget.HHTrainingModuleNumericTextBox = HHTrainingModuleNumericTextBox;

@@ -1,0 +1,3 @@
+import './getDateConfigDateFormat';
+import './getDateConfigShortDateFormat';
+import './HHTrainingModuleNumericTextBox';
