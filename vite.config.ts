@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
-import { languageBundles } from './build/languageBundles';
+import { languageBundles } from './build/languageBundles.ts';
 
 export default defineConfig({
   plugins: [languageBundles()],

@@ -8,7 +8,7 @@ export interface Timing {
   dexie: number;
 }
 
-type Work = 'save in one batch' | 'save one by one' | 'read all' | 'count';
+type Work = 'save in one batch' | 'save one by one' | 'read all' | 'count a hundred times';
 type Contestant = Record<Work, () => Promise<unknown>> & {
   clear(): Promise<unknown>;
   drop(): Promise<unknown>;
@@ -18,12 +18,17 @@ const RECORDS = 10_000;
 const ROUNDS: Array<[Work, number]> = [
   ['save one by one', 1],
   ['save in one batch', 10],
-  ['read all', 20],
-  ['count', 200],
+  ['read all', 40],
+  ['count a hundred times', 20],
 ];
 
 const newRecords = (): Array<Record<string, unknown>> =>
   Array.from({ length: RECORDS }, (_, n) => ({ question_id: `Q${n % 40}`, response: String(n), repeat: n }));
+
+/** One count is shorter than the browser's clock can tell. */
+async function repeatedly(work: () => Promise<unknown>): Promise<void> {
+  for (let i = 0; i < 100; i++) await work();
+}
 
 function ours(): Contestant {
   const store = DABL({ prefer: 'IndexedDB', name: 'BenchOurs' });
@@ -34,7 +39,7 @@ function ours(): Contestant {
       for (const record of newRecords()) await store.save('Answer', record);
     },
     'read all': () => store.all('Answer'),
-    count: () => store.count('Answer'),
+    'count a hundred times': () => repeatedly(() => store.count('Answer')),
     clear: () => store.clear('Answer'),
     drop: () => store.drop(),
   };
@@ -50,7 +55,7 @@ function dexie(): Contestant {
       for (const record of newRecords()) await answers.put(record);
     },
     'read all': () => answers.toArray(),
-    count: () => answers.count(),
+    'count a hundred times': () => repeatedly(() => answers.count()),
     clear: () => answers.clear(),
     drop: () => database.delete(),
   };

@@ -1,6 +1,7 @@
 import type Backbone from 'backbone';
 import { QV } from '@/application';
 import { COOL } from './registry';
+import { Ruvex } from './rules';
 import { isOnline } from './transmit/connection';
 
 /** Answers about the device that the study side asks by class name, without an instance. */
@@ -22,3 +23,6 @@ export class Utilities {
 }
 
 COOL.add('Utilities', Utilities);
+
+/** The app runs in the device's own shell. */
+Ruvex.expression('isWrapped', () => Boolean(QV.Wrapper.isWrapped));

@@ -2,6 +2,7 @@ import { ActionQueue } from './ActionQueue';
 import { collectionAccessor } from './collectionAccessor';
 import { DABL } from './DABL';
 import { RecordSet } from './RecordSet';
+import { claimIds, numbered, writeAll } from './transactions';
 import type { CollectionOptions, SaveResult, Store, StoredRecord, StoreOptions } from './types';
 
 /** A record and the collection that it belongs to. */
@@ -13,15 +14,6 @@ export interface Entry {
 const REOPEN_DELAY = 100;
 
 const pause = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, REOPEN_DELAY));
-
-/** Settles with the end of the whole transaction: only then is a write safe. */
-function completion(transaction: IDBTransaction): Promise<void> {
-  return new Promise((resolve, reject) => {
-    transaction.oncomplete = () => resolve();
-    transaction.onerror = reject;
-    transaction.onabort = reject;
-  });
-}
 
 /**
  * Keeps a database as one object store per collection. It is opened by the first operation that needs it, and
@@ -89,38 +81,21 @@ export class IndexedDBStore implements Store {
   saveTogether(entries: Entry[]): Promise<void> {
     if (entries.length === 0) return Promise.resolve();
     const names = [...new Set(entries.map(({ collection }) => collection))];
-    return this.act(async (database) => {
-      const transaction = database.transaction(names, 'readwrite', { durability: 'strict' });
-      try {
-        for (const { collection, record } of entries) {
-          transaction.objectStore(collection).put(this.prepared(collection, record));
-        }
-      } catch (error) {
-        transaction.abort();
-        throw error;
+    const putEntries = (transaction: IDBTransaction): void => {
+      for (const { collection, record } of entries) {
+        transaction.objectStore(collection).put(this.prepared(collection, record));
       }
-      await completion(transaction);
-    });
+    };
+    return this.act((database) => writeAll(database, names, putEntries, { durability: 'strict' }));
   }
 
   /** Ids that the collection gives to nobody else, for records that must name each other before they are stored. */
   reserveIds(name: string, count: number): Promise<number[]> {
     return this.act(async (database) => {
-      const transaction = database.transaction(name, 'readwrite');
-      const records = transaction.objectStore(name);
-      const ids: number[] = [];
-      for (let i = 0; i < count; i++) {
-        const request = records.add({});
-        request.onsuccess = () => {
-          ids.push(request.result as number);
-          records.delete(request.result);
-        };
-      }
-      await new Promise((resolve, reject) => {
-        transaction.oncomplete = resolve;
-        transaction.onabort = reject;
-      });
-      return ids;
+      const first = await writeAll(database, name, (transaction) =>
+        claimIds(transaction.objectStore(name), count),
+      );
+      return Array.from({ length: count }, (_, index) => first + index);
     });
   }
 
@@ -176,12 +151,10 @@ export class IndexedDBStore implements Store {
     );
   }
 
-  private write(name: string, request: (records: IDBObjectStore) => IDBRequest): Promise<void> {
-    return this.act((database) => {
-      const transaction = database.transaction(name, 'readwrite');
-      request(transaction.objectStore(name));
-      return completion(transaction);
-    });
+  private async write(name: string, request: (records: IDBObjectStore) => IDBRequest): Promise<void> {
+    await this.act((database) =>
+      writeAll(database, name, (transaction) => request(transaction.objectStore(name))),
+    );
   }
 
   private prepared(name: string, record: StoredRecord): StoredRecord {
@@ -189,27 +162,29 @@ export class IndexedDBStore implements Store {
   }
 
   private async put(database: IDBDatabase, name: string, record: StoredRecord): Promise<number> {
-    const transaction = database.transaction(name, 'readwrite');
-    const request = transaction.objectStore(name).put(this.prepared(name, record));
-    transaction.commit?.();
-    await completion(transaction);
+    const request = await writeAll(database, name, (transaction) => {
+      const putting = transaction.objectStore(name).put(this.prepared(name, record));
+      transaction.commit?.();
+      return putting;
+    });
     return request.result as number;
   }
 
   /** One transaction for all. Where it fails as a whole, each record gets its own, so that the good ones are kept. */
   private async putAll(database: IDBDatabase, name: string, given: StoredRecord[]): Promise<SaveResult[]> {
     if (given.length === 0) return [];
-    const transaction = database.transaction(name, 'readwrite');
-    const records = transaction.objectStore(name);
-    const requests = given.map((record) => {
+    const putOrExplain = (records: IDBObjectStore, record: StoredRecord) => {
       try {
         return records.put(this.prepared(name, record));
       } catch (error) {
         return { error };
       }
-    });
+    };
     try {
-      await completion(transaction);
+      const requests = await writeAll(database, name, async (transaction) => {
+        const records = transaction.objectStore(name);
+        return (await numbered(records, given)).map((record) => putOrExplain(records, record));
+      });
       return requests.map((request) =>
         'result' in request ? { id: request.result as number } : { error: request.error },
       );

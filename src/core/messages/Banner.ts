@@ -15,13 +15,13 @@ let notyf: Notyf | undefined;
 export const Banner = {
   show({ text, type = 'error', afterShow }: BannerOptions): void {
     notyf ??= new Notyf({
-      duration: 6000,
       dismissible: true,
       ripple: false,
-      position: { x: 'center', y: 'top' },
+      position: { x: 'center', y: 'bottom' },
       types: ['success', 'warning', 'error'].map((name) => ({ type: name, background: `var(--${name})` })),
     });
-    notyf.open({ type, message: escapeHtml(text) });
+    notyf.dismissAll();
+    notyf.open({ type, message: escapeHtml(text), duration: type === 'success' ? 3000 : 6000 });
     afterShow?.();
   },
 

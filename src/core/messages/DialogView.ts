@@ -17,6 +17,12 @@ export class Cancelled extends Error {
 
 /** The end of the dialog before, so that one shows at a time. */
 let last: Promise<unknown> = Promise.resolve();
+let shown: DialogView | undefined;
+
+/** Closes an open dialog for a person who is no longer there: a question counts as answered with no. */
+export function dismissDialog(): void {
+  shown?.dismiss();
+}
 
 /** The app's message box. It takes the focus, keeps it, and gives it back when it closes. */
 export class DialogView extends View {
@@ -31,12 +37,13 @@ export class DialogView extends View {
   }
 
   show(content: DialogContent): Promise<void> {
-    const shown = last.then(() => this.open(content));
-    last = shown.catch(() => {});
-    return shown;
+    const closed = last.then(() => this.open(content));
+    last = closed.catch(() => {});
+    return closed;
   }
 
   private open(content: DialogContent): Promise<void> {
+    shown = this;
     this.focusedBefore = document.activeElement as HTMLElement | null;
     this.el.innerHTML = dialogMarkup(content);
     document.body.append(this.el);
@@ -56,8 +63,14 @@ export class DialogView extends View {
     this.close(() => this.settle.reject(new Cancelled('The dialog was cancelled')));
   }
 
+  dismiss(): void {
+    if (this.$('#cancel').length) this.cancel();
+    else this.accept();
+  }
+
   /** Whoever waits goes on in a later turn: by then the closing click has reached every listener. */
   private close(answer: () => void): void {
+    shown = undefined;
     this.remove();
     blockScreen(false);
     if (this.focusedBefore?.isConnected) this.focusedBefore.focus();

@@ -2,7 +2,7 @@ import './actions';
 
 export { Banner, type BannerOptions } from './Banner';
 export { ConfirmView } from './ConfirmView';
-export { Cancelled, type DialogContent, DialogView } from './DialogView';
+export { Cancelled, type DialogContent, DialogView, dismissDialog } from './DialogView';
 export { MessageHelpers } from './MessageHelpers';
 export { MessageRepo } from './MessageRepo';
 export { NotifyView } from './NotifyView';

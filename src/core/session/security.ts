@@ -1,6 +1,7 @@
 import type Backbone from 'backbone';
 import { QV } from '@/application';
 import { Banner } from '../messages/Banner';
+import { dismissDialog } from '../messages/DialogView';
 import { fireTrigger } from '../rules';
 import type { User } from '../storage/models/User';
 import { getText } from '../text';
@@ -106,6 +107,7 @@ export class Security extends TimeOuts {
 
   /** The study's rules see the diary before it goes. */
   private async endDiary(reason: 'SessionTimeout' | 'QuestionnaireTimeout'): Promise<void> {
+    dismissDialog();
     const diary = openDiary();
     if (!diary) return;
     await fireTrigger(`QUESTIONNAIRE:${reason}/${diary.id}`, undefined, diary);

@@ -3,35 +3,35 @@ import { ActionQueue } from '@/dataaccess/ActionQueue';
 import type { ModelStorageBase } from './ModelStorageBase';
 import { DATA, storageError, storeName, storeOf } from './stores';
 
-const queue = new ActionQueue();
+const reservations = new ActionQueue();
 
 /** Gives new records their ids ahead of storing, so that they can name each other. */
-export async function reserveIds(models: ModelStorageBase[]): Promise<void> {
-  const created = models.filter((model) => model.isNew());
-  const byStore = _.groupBy(created, (model) => storeName(model.storedClass));
-  for (const [name, siblings] of Object.entries(byStore)) {
-    const ids = await storeOf(DATA).reserveIds(name, siblings.length);
-    siblings.forEach((model, index) => {
-      model.set({ id: ids[index] });
-    });
-  }
+export function reserveIds(models: ModelStorageBase[]): Promise<void> {
+  return reservations.run(async () => {
+    const created = models.filter((model) => model.isNew());
+    const byStore = _.groupBy(created, (model) => storeName(model.storedClass));
+    for (const [name, siblings] of Object.entries(byStore)) {
+      const ids = await storeOf(DATA).reserveIds(name, siblings.length);
+      siblings.forEach((model, index) => {
+        model.set({ id: ids[index] });
+      });
+    }
+  });
 }
 
 /**
  * Stores records of any models in one transaction: all of them, or none. It may be called again with the same
  * records after a failure, also when that came after they had been stored: they keep their ids.
  */
-export function saveTogether(models: ModelStorageBase[]): Promise<void> {
-  return queue.run(async () => {
-    try {
-      await reserveIds(models);
-      const entries = models.map((model) => ({
-        collection: storeName(model.storedClass),
-        record: model.toStored(),
-      }));
-      await storeOf(DATA).saveTogether(entries);
-    } catch (reason) {
-      throw storageError('The records are not saved', reason);
-    }
-  });
+export async function saveTogether(models: ModelStorageBase[]): Promise<void> {
+  try {
+    await reserveIds(models);
+    const entries = models.map((model) => ({
+      collection: storeName(model.storedClass),
+      record: model.toStored(),
+    }));
+    await storeOf(DATA).saveTogether(entries);
+  } catch (reason) {
+    throw storageError('The records are not saved', reason);
+  }
 }

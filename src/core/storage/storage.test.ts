@@ -131,8 +131,7 @@ describe('a completed form', () => {
       Promise.all(['Dashboard', 'Answer', 'Transmission'].map((name) => store.count(name)));
     expect(await counts()).toEqual([0, 0, 0]);
 
-    await saveForm({ dashboard, answers });
-    await saveForm({ dashboard, answers });
+    await Promise.all([saveForm({ dashboard, answers }), saveForm({ dashboard, answers })]);
     expect(await counts()).toEqual([1, 2, 1]);
   });
 
@@ -154,4 +153,13 @@ it('finds the answers of a form that was stored piece by piece', async () => {
     new Answer({ dashboardId: 99 }),
   ]).save();
   expect((await answersOf(dashboard)).pluck('response')).toEqual(['1']);
+});
+
+it('wipes all that the app keeps, but not what belongs to the test tool', async () => {
+  await new User({ username: 'a' }).save();
+  localStorage.setItem('krpt', 'K1');
+  localStorage.setItem('___Backup___', '{}');
+  await dataAccess.wipe();
+  expect(Object.keys(localStorage)).toEqual(['___Backup___']);
+  expect(await dataAccess.count('User')).toBe(0);
 });

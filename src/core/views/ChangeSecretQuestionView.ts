@@ -33,10 +33,11 @@ export class ChangeSecretQuestionView extends FormPageView {
   override async markup(texts: Texts): Promise<string> {
     const offered = QV.StudyDesign.securityQuestions.filter(({ display }) => display);
     const names = await getStrings(offered.map(({ text }) => text));
-    const own = this.user.get('secretQuestion');
+    const own = this.user.get('secretQuestion') || String(offered[0]?.key);
     const options = offered.map(
       ({ key }, index) =>
-        `<option value="${key}" ${String(key) === own ? 'selected' : ''}>${names[index]}</option>`,
+        `<label class="check"><input type="radio" name="question" value="${key}"
+          ${String(key) === own ? 'checked' : ''}>${names[index]}</label>`,
     );
     const numeric = getRoleInputType(this.user.get('role')) === 'number';
     const { title, password, question, answer, back, submit } = texts;
@@ -44,10 +45,7 @@ export class ChangeSecretQuestionView extends FormPageView {
       title,
       content:
         this.form(`${fieldMarkup({ id: 'password', label: password, type: 'password', numeric, secret: true })}
-        <div class="form-group">
-          <label for="question">${question}</label>
-          <select id="question" class="form-control">${options.join('')}</select>
-        </div>
+        <fieldset class="form-group"><legend>${question}</legend>${options.join('')}</fieldset>
         ${fieldMarkup({ id: 'answer', label: answer, secret: true })}`),
       footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>
         <button type="button" id="submit" class="btn btn-primary">${await iconOf('OK')}${submit}</button>`,
@@ -62,7 +60,8 @@ export class ChangeSecretQuestionView extends FormPageView {
       return this.refuse('password', 'PASSWORD_INVALID');
     }
     if (!format.test(answer)) return this.refuse('answer', 'INVALID_ENTRY');
-    await changeSecurityQuestion(this.user, Number(this.value('question')), answer);
+    const question = Number(this.$('[name=question]:checked').val());
+    await changeSecurityQuestion(this.user, question, answer);
     await changed();
     await this.back();
   }

@@ -1,17 +1,20 @@
 import type Backbone from 'backbone';
 import { QV } from '@/application';
+import { Logger } from '../log/Logger';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { whileBusy } from '../messages/Spinner';
 import { openQuestionnaire } from '../questionnaire/openQuestionnaire';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
-import { schedule } from '../schedule';
+import { getScheduleModels, nextAvailabilityChange, schedule } from '../schedule';
 import { CurrentContext, findRole, security } from '../session';
 import { escapeHtml, getText } from '../text';
 import { PageView, type Texts } from './PageView';
 import { icon, iconOf, listLink, pageMarkup } from './pageMarkup';
 import { router } from './router';
 import { countUnsent, sendForms } from './sendForms';
+
+const logger = new Logger('DashboardView');
 
 const confirmLogout = MessageHelpers.confirmDialogCreator({ message: 'LOGOUT_CONFIRM', ok: 'LOGOUT' });
 
@@ -20,8 +23,10 @@ export class DashboardView extends PageView {
   private opened = false;
   /** Drawing the list waits for rules, which may ask for it again: only the newest drawing goes on. */
   private drawing = 0;
+  private change?: ReturnType<typeof setTimeout>;
   private readonly refresh = () => {
-    if (document.visibilityState === 'visible') this.drawList();
+    if (document.visibilityState !== 'visible') return;
+    this.drawList().catch((error) => logger.error("The list can't be drawn anew", error));
   };
 
   static {
@@ -34,7 +39,6 @@ export class DashboardView extends PageView {
         transmit: 'TRANSMIT_REPORTS',
         stored: 'STORED_REPORTS',
         noneTitle: 'NO_DIARIES_TITLE',
-        none: 'SCHED_NO_DIARIES_AVAILABLE',
       },
       events: {
         'click #questionnairesList .list-link': 'openDiary',
@@ -54,7 +58,7 @@ export class DashboardView extends PageView {
       content: `<p id="active-user" class="active-user"></p>
         <div id="questionnairesList" class="link-list"></div>
         <div id="no-diaries" class="empty-state" role="status" hidden>
-          ${icon('check')}<h2>${texts.noneTitle}</h2><p>${texts.none}</p>
+          ${icon('check')}<h2>${texts.noneTitle}</h2><p>${await this.whyNone()}</p>
         </div>
         <p id="stored-reports" hidden>${texts.stored} <strong></strong></p>`,
       footer: `<button type="button" id="logout" class="btn">${await iconOf('LOGOUT')}${texts.logout}</button>
@@ -80,6 +84,13 @@ export class DashboardView extends PageView {
     return getText(role?.get('text')?.header ?? 'APPLICATION_HEADER');
   }
 
+  /** Whoever has left the study is told so in place of an empty list. */
+  private whyNone(): Promise<string> {
+    const hasEnded = schedule.subject?.get('phase') === QV.StudyDesign.terminationPhase;
+    const ended = findRole(CurrentContext().role)?.get('text')?.deactivated ?? 'DEACTIVATED_LABEL';
+    return getText(hasEnded ? ended : 'SCHED_NO_DIARIES_AVAILABLE');
+  }
+
   async drawList(): Promise<void> {
     const mine = ++this.drawing;
     const due = await schedule.availableDiaries();
@@ -91,7 +102,20 @@ export class DashboardView extends PageView {
       if (mine !== this.drawing) return;
     }
     await this.showUnsent();
+    if (mine !== this.drawing) return;
+    this.awaitChange();
     await fireTrigger('DASHBOARD:Rendered', undefined, this);
+  }
+
+  /** A diary comes and goes by the clock, also while somebody looks at the list. */
+  private awaitChange(): void {
+    const times = getScheduleModels().flatMap((model) => {
+      const { startAvailability, endAvailability } = model.get('scheduleParams') ?? {};
+      return [startAvailability, endAvailability].filter(Boolean);
+    });
+    const next = nextAvailabilityChange([...times, '24:00']);
+    clearTimeout(this.change);
+    if (next) this.change = setTimeout(this.refresh, next.getTime() - new Date().getTime());
   }
 
   private async addDiary(item: Backbone.Model): Promise<void> {
@@ -140,6 +164,7 @@ export class DashboardView extends PageView {
 
   override remove(): this {
     this.drawing++;
+    clearTimeout(this.change);
     document.removeEventListener('visibilitychange', this.refresh);
     if (QV.Data.Questionnaire === this) delete QV.Data.Questionnaire;
     return super.remove();

@@ -1,5 +1,4 @@
 import { QV } from '@/application';
-import { DataExtractor } from '@/dataaccess/DataExtractor';
 import { Logger } from '../log/Logger';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { Spinner, whileBusy } from '../messages/Spinner';
@@ -43,7 +42,7 @@ export class LoginView extends FormPageView {
   user?: User;
   subject?: Subject;
   /** The user in whose language the screen was drawn; asked for again, it is not drawn another time. */
-  private translatedFor?: User;
+  private translatedFor?: User['id'];
 
   static {
     Object.assign(this.prototype, {
@@ -146,8 +145,8 @@ export class LoginView extends FormPageView {
   /** Takes up the user's language; a true answer asks for the screen to be drawn again in it. */
   async translateToUserLanguage(): Promise<boolean> {
     const pair = this.user?.get('language');
-    if (!pair || this.user === this.translatedFor) return false;
-    this.translatedFor = this.user;
+    if (!pair || this.user?.id === this.translatedFor) return false;
+    this.translatedFor = this.user?.id;
     if (pair === CurrentContext().langLoc) return false;
     await CurrentContext().setContextLanguage(pair);
     return true;
@@ -237,7 +236,7 @@ export class LoginView extends FormPageView {
   /** The dump says itself how it went, and then hides the busy indicator. */
   async extractData(): Promise<void> {
     await Spinner.show();
-    DataExtractor.writeToFile();
+    QV.Class.DataExtractor.writeToFile();
   }
 
   back(): unknown {

@@ -37,7 +37,7 @@ export async function loginMarkup(texts: Texts, { isNumeric }: { isNumeric: bool
       <div class="login-links">
         <button type="button" id="forgot-password" class="btn btn-link">${texts.forgot}</button>
         <button type="button" id="support" class="btn btn-link">${texts.support}</button>
-        ${QV.StudyDesign.showDataExtractor ? extract : ''}
+        ${QV.StudyDesign.showDataExtractor && QV.Class.DataExtractor ? extract : ''}
       </div>`,
     footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${texts.back}</button>
       <button type="button" id="next" class="btn btn-primary">${texts.next}${await iconOf('NEXT')}</button>`,

@@ -1,15 +1,18 @@
-import { QV } from '@/application';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { whileBusy } from '../messages/Spinner';
 import { removeMessage } from '../messages/waitNotice';
 import { fireTrigger } from '../rules';
+import { Transmissions } from '../storage/models/Transmission';
 import { isOnline } from '../transmit/connection';
 import { transmitAll } from '../transmit/queue';
 
 type Place = 'LOGIN' | 'DASHBOARD' | 'TOOLBOX';
 
-/** The number of stored records that the back end doesn't have yet. */
-export const countUnsent = (): Promise<number> => QV.dataAccess.count('Transmission');
+/** The number of completed forms that the back end doesn't have yet. */
+export async function countUnsent(): Promise<number> {
+  const queue = await Transmissions.fetchCollection();
+  return queue.filter((record) => record.get('method') === 'transmitQuestionnaire').length;
+}
 
 const sent = MessageHelpers.bannerCreator({ message: 'UPDATE_SUCCESS', type: 'success' });
 const notSent = MessageHelpers.notifyDialogCreator({
@@ -24,8 +27,7 @@ export async function sendForms(place: Place, view: unknown): Promise<void> {
     try {
       await fireTrigger(`${place}:Transmit`, undefined, view);
       if (!(await isOnline())) return false;
-      await transmitAll();
-      return (await countUnsent()) === 0;
+      return (await transmitAll()) === 0;
     } catch {
       return false;
     } finally {

@@ -247,6 +247,7 @@ describe('the loop of the training module', () => {
     select('a <b> c');
     await press('Edit', 'LOOP3');
     expect(element<HTMLInputElement>('.time-input').value).toBe('12:30');
+    expect(() => engine().updateStorageObjectOnDisplayed(`${name('LOOP3')}_q1`)).not.toThrow();
   });
 });
 

@@ -169,10 +169,9 @@ export class TevEngineBasedReviewScreen extends WidgetBase {
 
   /** Lets a tap on an instance's row select it, or the selected one be selected no more. */
   attachClickEventHandlerToDataRows(id: string): void {
-    const selector = `.dataRow_${id}`;
-    $(document)
-      .off('click.reviewRow', selector)
-      .on('click.reviewRow', selector, ({ currentTarget }) => {
+    this.$(`.dataRow_${id}`)
+      .off('click.reviewRow')
+      .on('click.reviewRow', ({ currentTarget }) => {
         const isSelected = $(currentTarget).hasClass(SELECTED);
         this.removeSelectedClassFromAllDataRows();
         if (!isSelected) $(currentTarget).addClass(SELECTED).attr('aria-pressed', 'true');
@@ -254,11 +253,6 @@ export class TevEngineBasedReviewScreen extends WidgetBase {
   /** The user may always go on from here. */
   setCompleted(): void {
     this.completed = true;
-  }
-
-  override remove(): this {
-    $(document).off('click.reviewRow');
-    return super.remove();
   }
 }
 

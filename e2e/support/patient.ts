@@ -1,0 +1,86 @@
+import type { Page } from 'playwright-core';
+import { firstTry } from '../../server/Study';
+import { APP } from './device';
+
+export const OWN_PASSWORD = '8642';
+
+/** Takes an empty device through the set-up to its sign-in screen. */
+export async function setUp(page: Page, code = firstTry.setupCode, environment = 'dev'): Promise<void> {
+  await page.goto(APP);
+  for (const step of ['Welcome', 'END USER LICENSE', 'Privacy Policy']) {
+    await page.waitForSelector(`.page-title:text-is("${step}")`);
+    await page.click('#submit');
+  }
+  await page.selectOption('#environment', environment);
+  await page.fill('#setup-code', code);
+  await page.click('#submit');
+  await page.waitForSelector('#time-zone');
+  await page.click('#submit');
+  await page.waitForSelector('#setup-view .lead');
+  await page.click('#submit');
+  await page.waitForSelector('#login-view #password');
+}
+
+export async function signIn(page: Page, password: string, user?: string): Promise<void> {
+  if (user) await page.selectOption('#user', { label: user });
+  await page.fill('#password', password);
+  await page.click('#login-view #submit');
+}
+
+/** The participant's first sign-in, at which she chooses a password of her own. */
+export async function firstSignIn(page: Page): Promise<void> {
+  await signIn(page, firstTry.participantPassword);
+  await page.fill('#new-password', OWN_PASSWORD);
+  await page.fill('#confirm-password', OWN_PASSWORD);
+  await page.click('#submit');
+  await page.waitForSelector('#dashboard-view');
+}
+
+export async function openDiary(page: Page, id: string): Promise<void> {
+  await page.click(`#questionnairesList #${id}`);
+  await page.waitForSelector(`#${id} section.screen`);
+}
+
+export const currentScreen = (page: Page): Promise<string | undefined> =>
+  page.evaluate(() => document.querySelector('section.screen')?.classList[1]);
+
+/** What to do on a screen: the position of the answer to choose, or anything else. */
+export type Answers = Record<string, number | ((page: Page) => Promise<unknown>)>;
+
+/** Fills in the open diary, taking the first answer where none is named, and signs it. Gives the screens seen. */
+export async function completeDiary(page: Page, answers: Answers = {}): Promise<string[]> {
+  const seen: string[] = [];
+  while (seen.at(-1) !== 'AFFIDAVIT') {
+    const screen = await currentScreen(page);
+    if (!screen) throw new Error(`No screen after ${seen.at(-1)}`);
+    seen.push(screen);
+    const answer = answers[screen];
+    if (typeof answer === 'function') await answer(page);
+    else if (screen === 'AFFIDAVIT') await page.check('section.screen input[type=checkbox]');
+    else if (await page.$('section.screen input[type=radio]')) {
+      await page
+        .locator('section.screen input[type=radio]')
+        .nth(answer ?? 0)
+        .check();
+    }
+    await page.click('#nextItem');
+    await page.waitForFunction((left) => !document.querySelector(`section.screen.${left}`), screen);
+  }
+  await page.waitForSelector('#dashboard-view');
+  return seen;
+}
+
+export const training: Answers = {
+  HHTrainingModule_150_NTB: (page) => page.fill('section.screen input', '70'),
+};
+
+/** A diary of a good day: nothing hurts, temperature and oxygen as they should be. */
+export const calmDay: Answers = {
+  PRTDIARY150: async (page) => {
+    await page.fill('#TEMPRT1N_left_WIDGET_input', '98');
+    await page.fill('#TEMPRT1N_right_WIDGET_input', '4');
+  },
+  PRTDIARY160: (page) => page.fill('section.screen input[type=tel]', '98'),
+  PRTDIARY170: 1,
+  PRTDIARY180: 1,
+};

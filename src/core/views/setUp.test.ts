@@ -1,0 +1,82 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { QV } from '@/application';
+import { COOL } from '../registry';
+import { activate, SetupProblem } from '../session';
+import { SubjectAlarms } from '../storage/models/SubjectAlarm';
+import type { FormPageView } from './FormPageView';
+import { router } from './router';
+import { find, prepareStudy, type } from './testing';
+import { agreesWithClock, storedTimeZone } from './timeZones';
+import '.';
+
+vi.mock('../session', async (original) => ({ ...(await original<object>()), activate: vi.fn() }));
+
+const submit = () => (router.view() as FormPageView).onSubmit();
+const title = () => find('.page-title').textContent;
+
+beforeEach(async () => {
+  await prepareStudy();
+  QV.StudyDesign.environments = [
+    { id: 'production', label: 'Production', modes: ['depot', 'provision'] },
+  ] as any;
+  QV.StudyDesign.web = { timeZoneOptions: [{ tzId: 'UTC', oqId: 9 }] };
+});
+afterEach(() => vi.restoreAllMocks());
+
+describe('the set-up', () => {
+  it('cannot pass a declined licence, and tries a failed code again without losing it', async () => {
+    await router.navigate('setup');
+    await submit();
+    find('#back').click();
+    await vi.waitFor(() => expect(title()).toContain('WELCOME'));
+    await submit();
+    await submit();
+    await submit();
+    vi.mocked(activate).mockRejectedValueOnce(new SetupProblem('CODE_ENTRY_NO_SERVER'));
+    type('#setup-code', ' 123 ');
+    await submit();
+    expect(find('#form-error').textContent).toContain('CODE_ENTRY_NO_SERVER');
+    expect(find<HTMLInputElement>('#setup-code').value.trim()).toBe('123');
+    await submit();
+    expect(activate).toHaveBeenLastCalledWith('123', 'production');
+    const restart = vi.spyOn(COOL.getClass('Utilities'), 'restartApplication').mockReturnValue(undefined);
+    await submit();
+    await submit();
+    expect(restart).toHaveBeenCalledOnce();
+  });
+});
+
+it.each([
+  ['Asia/Tokyo', 'Asia/Seoul', true],
+  ['Europe/London', 'Atlantic/Reykjavik', false],
+])('compares the zone of a clock in %s with %s', (device, zone, agrees) => {
+  const options = { timeZone: device } as Intl.ResolvedDateTimeFormatOptions;
+  vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(options);
+  expect(agreesWithClock(zone)).toBe(agrees);
+  expect(storedTimeZone()).toBeUndefined();
+});
+
+it.each([
+  ['06:59', false],
+  ['07:10', false],
+  ['07:15', true],
+  ['22:00', true],
+  ['22:15', false],
+  ['', false],
+])('takes an alarm time within the limits only: %s', async (time, taken) => {
+  await new SubjectAlarms().clear();
+  const subjectConfig = { minAlarmTime: '07:00', maxAlarmTime: '22:00', alarmRangeInterval: 15 };
+  QV.StudyDesign.schedules = [
+    {
+      id: 'S',
+      target: { objectType: 'questionnaire', id: 'A' },
+      scheduleFunction: 'neverAvailable',
+      alarmParams: { id: 2, time: '08:00', subjectConfig },
+    },
+  ] as any;
+  await router.navigate('set_alarms');
+  type('#alarm-2', time);
+  await submit();
+  const stored = (await SubjectAlarms.fetchCollection()).map((alarm) => alarm.toJSON());
+  expect(stored).toEqual(taken ? [{ id: 2, time }] : []);
+});

@@ -1,0 +1,117 @@
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { QV } from '@/application';
+import { COOL } from '../registry';
+import { CurrentContext, security, unlockCode } from '../session';
+import { User, Users } from '../storage/models/User';
+import { strings } from '../text';
+import type { LoginView } from './LoginView';
+import type { NewPasswordView } from './NewPasswordView';
+import { PageView } from './PageView';
+import { router } from './router';
+import { find, prepareStudy, type } from './testing';
+import '.';
+
+class Home extends PageView {
+  static {
+    this.prototype.id = 'home';
+  }
+}
+
+async function openLogin(patient = {}): Promise<void> {
+  await prepareStudy(patient);
+  COOL.add('DashboardView', Home);
+  await router.navigate('login');
+}
+
+async function signIn(password: string): Promise<void> {
+  type('#password', password);
+  await (router.view() as LoginView).onSubmit();
+}
+
+const sees = (selector: string) => vi.waitFor(() => expect(find(selector)).toBeTruthy());
+
+afterEach(() => {
+  security.logout();
+  vi.restoreAllMocks();
+});
+
+describe('signing in', () => {
+  it('offers the patient first, lists names as text, and needs a password', async () => {
+    await openLogin();
+    expect(find('#login-view #user').textContent).toContain('<i>Ann</i>');
+    expect(find<HTMLSelectElement>('#user').selectedOptions[0].textContent).toBe('{{ PATIENT }}');
+    expect(find('#known-users').textContent?.split('\n')).toContain('{{ SITE_ROLE }}');
+    expect(find<HTMLButtonElement>('#submit').disabled).toBe(true);
+    type('#password', '1357');
+    find('#submit').click();
+    await sees('#home');
+    expect(security.activeUser?.get('username')).toBe('007');
+  });
+
+  it('says that a password is wrong, and after too many lets the unlock code set a new one', async () => {
+    await openLogin();
+    await signIn('0');
+    expect(find('#password-error').textContent).toContain('PASSWORD_INVALID');
+    await signIn('0');
+    await signIn('0');
+    await sees('#forgot-password-view');
+    type('#secret', unlockCode(new Date(), QV.StudyDesign.unlockCodeConfig));
+    find('#submit').click();
+    await sees('#new-password-view');
+    type('#new-password', '8642');
+    type('#confirm-password', '8642');
+    find('#submit').click();
+    await sees('#home');
+  });
+
+  it('has a temporary password replaced before anything else, by a different one', async () => {
+    await openLogin({ temporaryPassword: true });
+    await signIn('1357');
+    await sees('#new-password-view');
+    for (const password of ['1357', '8642']) {
+      type('#new-password', password);
+      type('#confirm-password', password);
+      expect(find('#home')).toBeNull();
+      await (router.view() as NewPasswordView).onSubmit();
+    }
+    await sees('#home');
+    const stored = (await Users.fetchCollection()).find((user) => user.get('role') === 'subject');
+    expect(stored?.get('temporaryPassword')).toBe(false);
+  });
+
+  it('keeps a new password on the screen when it cannot be stored', async () => {
+    await openLogin({ temporaryPassword: true });
+    await signIn('1357');
+    await sees('#new-password-view');
+    type('#new-password', '8642');
+    type('#confirm-password', '8642');
+    const full = vi.spyOn(User.prototype, 'toStored').mockImplementation(() => {
+      throw new Error('storage full');
+    });
+    find('#submit').click();
+    await vi.waitFor(() => expect(find('#form-error').textContent).toContain('LOCAL_STORAGE_FAILURE'));
+    expect(find<HTMLInputElement>('#new-password').value).toBe('8642');
+    full.mockRestore();
+    find('#submit').click();
+    await sees('#home');
+  });
+
+  it("draws the screen once more in the user's language, and never for ever", async () => {
+    strings.addLanguageResources({
+      namespace: 'CORE',
+      language: 'ar',
+      locale: 'EG',
+      direction: 'rtl',
+      resources: { LOG_IN: 'دخول' },
+    });
+    await prepareStudy({ language: 'ar-EG' });
+    // A test tool may hold the app in another language than the one asked for.
+    const held = vi.spyOn(CurrentContext(), 'setContextLanguage').mockResolvedValue(undefined);
+    await router.navigate('login');
+    expect(held).toHaveBeenCalledOnce();
+    held.mockRestore();
+    await router.navigate('login');
+    expect(find('#submit').textContent).toContain('دخول');
+    expect(document.documentElement.dir).toBe('rtl');
+  });
+});
