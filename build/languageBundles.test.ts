@@ -57,7 +57,7 @@ describe('reading the bundle files', () => {
 
   it('passes over comments and a trailing comma, but leaves texts that look like them', () => {
     const text =
-      '// checked\n/* by hand */\n{"resources": {"//": "see http://x, }", "A": "say \\"no, ]\\" // now",},}\n';
+      '// checked\n/* by hand */\n{"resources": {"//": "see http://x, }", "A": "say \\"no, ]\\" // now", // last\n},}\n';
     expect(parseBundle(text)).toEqual({ resources: { '//': 'see http://x, }', A: 'say "no, ]" // now' } });
   });
 });

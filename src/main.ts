@@ -1,6 +1,7 @@
 import { QV } from './application';
-import { type StudyAssets, takeAssets } from './core/assets';
+import { takeAssets } from './core/assets';
 import './core';
+import './dataaccess/DataExtractor';
 import { Logger } from './core/log/Logger';
 import { whileBusy } from './core/messages';
 import { fireTrigger } from './core/rules';
@@ -23,6 +24,8 @@ const logger = new Logger('main');
 
 /** Everything that can fail for want of storage or of the device's own parts; done again when it did. */
 async function open(): Promise<void> {
+  QV.Wrapper.detectWrapper();
+  if (!TimeTravel.isInitialized()) TimeTravel.init();
   await QV.Wrapper.initialize();
   await dataAccess.open();
   await fireTrigger('APPLICATION:Loaded');
@@ -44,9 +47,7 @@ async function start(): Promise<void> {
   await router.navigate(isActivated() ? 'login' : 'setup');
 }
 
-takeAssets(assets as StudyAssets);
-QV.Wrapper.detectWrapper();
-TimeTravel.init();
+takeAssets(assets);
 const { language, locale } = defaultPair();
 await CurrentContext().setContextLanguage(`${language}-${locale}`);
 await start();

@@ -1,6 +1,7 @@
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { startService } from '../../server/testService';
 import { findChromium } from './chromium';
+import { DIST } from './dist';
 
 /** The address under which the app and all its environments are reached; each device has a service of its own. */
 export const APP = 'http://localhost:3000/';
@@ -18,7 +19,7 @@ export interface Device {
 
 /** A phone with an empty browser profile, and a back end that it alone talks to. */
 export async function openDevice(options: BrowserContextOptions = {}): Promise<Device> {
-  const service = await startService();
+  const service = await startService({ root: DIST });
   const port = new URL(service.url).port;
   const browser = await chromium.launch({
     executablePath: findChromium(),

@@ -1,23 +1,30 @@
 import type { Page } from 'playwright-core';
 import { firstTry } from '../../server/Study';
+import { settings } from '../../src/settings';
 import { APP } from './device';
 
 export const OWN_PASSWORD = '8642';
 
-/** Takes an empty device through the set-up to its sign-in screen. */
-export async function setUp(page: Page, code = firstTry.setupCode, environment = 'dev'): Promise<void> {
+/** Takes an empty device to the screen that asks for the set-up code. */
+export async function openActivation(page: Page, environment = 'dev'): Promise<void> {
   await page.goto(APP);
   for (const step of ['Welcome', 'END USER LICENSE', 'Privacy Policy']) {
     await page.waitForSelector(`.page-title:text-is("${step}")`);
     await page.click('#submit');
   }
   await page.selectOption('#environment', environment);
+}
+
+/** Takes an empty device through the set-up to its sign-in screen. */
+export async function setUp(page: Page, code = firstTry.setupCode, environment = 'dev'): Promise<void> {
+  await openActivation(page, environment);
   await page.fill('#setup-code', code);
   await page.click('#submit');
   await page.waitForSelector('#time-zone');
   await page.click('#submit');
   await page.waitForSelector('#setup-view .lead');
   await page.click('#submit');
+  if (code === settings.trainerSetupCode) await page.click('#trainer-language-view #submit');
   await page.waitForSelector('#login-view #password');
 }
 
@@ -84,3 +91,25 @@ export const calmDay: Answers = {
   PRTDIARY170: 1,
   PRTDIARY180: 1,
 };
+
+/** Takes an empty device to the dashboard of a participant who has done her training, at the given moment. */
+export async function finishTraining(page: Page, time: string): Promise<void> {
+  await page.clock.install();
+  await setUp(page);
+  await page.clock.setSystemTime(time);
+  await firstSignIn(page);
+  await openDiary(page, 'HHTrainingModule');
+  await completeDiary(page, training);
+  await page.waitForSelector('#questionnairesList #PRTDIARY');
+}
+
+/** Lets the time pass until a moment at which the participant, long signed out, comes back to her device. */
+export async function comeBack(page: Page, time: string): Promise<void> {
+  await page.clock.setSystemTime(time);
+  await page.waitForSelector('#login-view #password');
+  await signIn(page, OWN_PASSWORD);
+  await page.waitForSelector('#dashboard-view :is(#questionnairesList > *, #no-diaries:not([hidden]))');
+}
+
+export const offered = (page: Page): Promise<string[]> =>
+  page.$$eval('#questionnairesList > *', (items) => items.map((item) => item.id));

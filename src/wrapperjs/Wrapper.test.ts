@@ -100,6 +100,7 @@ describe('in the native shell', () => {
     const back = new Event('backbutton', { cancelable: true });
     document.dispatchEvent(back);
     expect(back.defaultPrevented).toBe(true);
+    await wrapper.initialize();
   });
 
   it('makes an iOS serial once and finds it in the keychain after storage was cleared', async () => {

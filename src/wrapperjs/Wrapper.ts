@@ -50,7 +50,8 @@ Object.assign(QV.Wrapper, {
     const platform = localStorage.getItem('isWrapped') ?? undefined;
     QV.Wrapper.platform = platform;
     QV.Wrapper.isWrapped = Boolean(platform);
-    if (!platform) return;
+    // A start that failed later on is tried again, and then the device is ready already.
+    if (!platform || deviceIsReady) return;
     await new Promise<void>((resolve, reject) => {
       const start = (): void => {
         try {

@@ -38,7 +38,8 @@ function safeJson(value: object): string {
   }
 }
 
-const isModel = (value: unknown): boolean => typeof value === 'object' && value !== null && 'attributes' in value;
+const isModel = (value: unknown): boolean =>
+  typeof value === 'object' && value !== null && 'attributes' in value;
 
 const consoleMethod = {
   TRACE: 'debug',

@@ -97,11 +97,13 @@ function blockScreen(blocked: boolean): void {
   document.querySelector('#application')?.toggleAttribute('inert', blocked);
 }
 
-function dialogMarkup({ header, body, ok, cancel, type }: DialogContent): string {
-  const heading = header ? `<h2 id="modal-title" class="modal-title">${header}</h2>` : '';
+/** A header may be blank, and then names nothing. */
+function dialogMarkup({ header = '', body, ok, cancel, type }: DialogContent): string {
+  const hasHeader = header.trim() !== '';
+  const heading = hasHeader ? `<h2 id="modal-title" class="modal-title">${header}</h2>` : '';
   const no = cancel ? `<button type="button" id="cancel" class="btn btn-secondary">${cancel}</button>` : '';
   return `<div class="modal-box ${type ? `modal-${type}` : ''}" role="${type ? 'alertdialog' : 'dialog'}"
-      aria-modal="true" aria-describedby="modal-body" aria-labelledby="${header ? 'modal-title' : 'modal-body'}">
+      aria-modal="true" aria-describedby="modal-body" aria-labelledby="${hasHeader ? 'modal-title' : 'modal-body'}">
     ${heading}
     <div id="modal-body" class="modal-body">${body}</div>
     <div class="modal-buttons">${no}<button type="button" id="ok" class="btn btn-primary">${ok}</button></div>

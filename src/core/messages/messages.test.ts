@@ -54,6 +54,14 @@ describe('a dialog', () => {
     await expect(answer).rejects.toMatchObject({ name: 'Cancelled' });
   });
 
+  it('is named by its message when its header is blank', async () => {
+    const closed = new NotifyView().show({ header: ' ', body: 'Too high', ok: 'OK' });
+    await vi.waitFor(() => expect(find('#modal')).toBeTruthy());
+    expect(find('[aria-modal]').getAttribute('aria-labelledby')).toBe('modal-body');
+    find('#ok').click();
+    await closed;
+  });
+
   it('answers no for a person who has left', async () => {
     const answer = ask();
     await vi.waitFor(() => expect(find('#modal')).toBeTruthy());

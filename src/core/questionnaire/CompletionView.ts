@@ -2,7 +2,7 @@ import { QV } from '@/application';
 import { Logger } from '../log/Logger';
 import { fireTrigger } from '../rules';
 import type { CompletedForm } from '../storage/forms';
-import { transmitAll } from '../transmit';
+import { sendWaiting } from '../transmit';
 import { PageView, type Texts } from '../views/PageView';
 import { pageMarkup } from '../views/pageMarkup';
 import { finishForm } from './formRecord';
@@ -68,7 +68,7 @@ export class CompletionView extends PageView {
     const { subject, data } = this.questionnaire;
     if (data.newPhase) subject?.set(data.newPhase);
     logger.operational(`The form "${this.questionnaire.id}" is stored`);
-    transmitAll().catch((error) => logger.error('The form waits to be sent', error));
+    void sendWaiting();
     await this.questionnaire.close();
   }
 

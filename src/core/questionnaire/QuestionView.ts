@@ -51,7 +51,7 @@ export class QuestionView extends View {
     const [text, foot] = texts;
     return [
       title.length ? `<h2 class="question-title">${title[0]}</h2>` : '',
-      text === undefined ? '' : this.fill('Question', [text]),
+      text?.trim() ? this.fill('Question', [text]) : '',
       content,
       foot === undefined ? '' : `<div class="question-foot">${foot}</div>`,
     ].join('');

@@ -77,6 +77,18 @@ describe('a diary', () => {
     expect(say).toHaveBeenCalledOnce();
   });
 
+  it('stays without a word when a branch asks whether to leave and the user says no', async () => {
+    QV.Branching.branchFunctions.noPain = (_branch: object, view: QuestionnaireView) => view.backoutHandler();
+    QV.Actions.confirm = () => Promise.reject();
+    const say = vi.spyOn(Banner, 'show').mockReturnValue(undefined);
+    const view = await open();
+    await next();
+    tick('PAIN');
+    await next();
+    expect([view.currentScreenId, view.screenStack]).toEqual(['PAIN', ['INTRO', 'PAIN']]);
+    expect(say).not.toHaveBeenCalled();
+  });
+
   it('leaves no changes of a branch function in the study design, but follows its target', async () => {
     QV.Branching.branchFunctions.noPain = async (branch: any) => {
       branch.branchTo = 'DETAILS';

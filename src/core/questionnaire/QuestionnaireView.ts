@@ -1,6 +1,7 @@
 import { QV } from '@/application';
 import { Logger } from '../log/Logger';
 import { Banner } from '../messages/Banner';
+import { Cancelled } from '../messages/DialogView';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
 import { getText } from '../text';
@@ -45,6 +46,15 @@ export class QuestionnaireView extends BaseQuestionnaireView {
 
   /** Draws the diary and shows its first screen, or the one with the given id. */
   override async render(id?: string): Promise<void> {
+    await this.drawFrame();
+    const first = id ?? this.data.screens[0].id;
+    await this.displayScreen(first);
+    if (id === undefined) this.screenStack.push(first);
+    this.delegateEvents();
+  }
+
+  /** Draws what stands around the screens. */
+  protected async drawFrame(): Promise<void> {
     this.templateStrings = {
       header: { namespace: this.id, key: this.model.get('displayName') },
       back: 'BACK',
@@ -57,20 +67,6 @@ export class QuestionnaireView extends BaseQuestionnaireView {
     this.disableButton('#nextItem');
     this.disableButton('#prevItem');
     if (!this.showCancel) this.hideCancelButton();
-    await fireTrigger(`QUESTIONNAIRE:Rendered/${this.id}`, { questionnaire: this.id }, this);
-    const first = id ?? (await this.initialScreen());
-    await this.displayScreen(first);
-    if (id === undefined) this.screenStack.push(first);
-    this.delegateEvents();
-  }
-
-  private async initialScreen(): Promise<string> {
-    const { id } = this.data.screens[0];
-    const branches = (this.model.get('initialScreen') ?? []).map((branch: object) => ({
-      ...branch,
-      branchFrom: id,
-    }));
-    return (await this.evaluateBranching(branches, id))?.branchTo ?? id;
   }
 
   override async markup({ header, back, next, cancel, className }: Record<string, string>): Promise<string> {
@@ -118,7 +114,7 @@ export class QuestionnaireView extends BaseQuestionnaireView {
   back(): Promise<void> {
     return this.move(async () => {
       if (this.currentScreen?.disableBack) return;
-      if (this.screenStack.length < 2) return this.backoutHandler().catch(() => {});
+      if (this.screenStack.length < 2) return this.backoutHandler();
       if (!(await this.mayLeaveScreen('previous'))) return;
       this.screenStack.pop();
       await this.displayScreen(this.screenStack.at(-1) as string);
@@ -126,20 +122,23 @@ export class QuestionnaireView extends BaseQuestionnaireView {
   }
 
   cancel(): Promise<void> {
-    return this.move(() => this.backoutHandler().catch(() => {}));
+    return this.move(() => this.backoutHandler());
   }
 
   /** One step at a time: a second tap is dropped. After a failure the user is back where the step began. */
   private async move(step: () => Promise<void>): Promise<void> {
     if (this.moving) return;
     this.moving = true;
+    // What was said about the step before must not seem to be about this one.
+    Banner.closeAll();
     const from = this.currentScreenId;
     const stack = [...this.screenStack];
     try {
       await step();
     } catch (error) {
-      logger.error(`Can't leave the screen "${from}"`, error);
       this.screenStack = stack;
+      if (error instanceof Cancelled) return;
+      logger.error(`Can't leave the screen "${from}"`, error);
       if (this.currentScreenId !== from) await this.displayScreen(from);
       Banner.show({ text: await getText('PLEASE_TRY_OR_CONTACT_SUPPORT'), type: 'error' });
     } finally {
@@ -161,7 +160,7 @@ export class QuestionnaireView extends BaseQuestionnaireView {
   /** Asks whether to leave without the answers. Rejects when the user stays. */
   async backoutHandler(): Promise<void> {
     const leave = await fireTrigger(`QUESTIONNAIRE:BackOut/${this.id}`, {}, this);
-    if (!leave) throw new Error(`The user stays in diary "${this.id}"`);
+    if (!leave) throw new Cancelled(`The user stays in diary "${this.id}"`);
     await this.goToDashboard();
   }
 

@@ -10,7 +10,7 @@ import { Transmissions } from '../storage/models/Transmission';
 import type { QuestionnaireView } from './index';
 import { element, Home, next, open, rule, rules, subject, tick } from './testing';
 
-vi.mock('../transmit', () => ({ transmitAll: vi.fn(async () => 0) }));
+vi.mock('../transmit', () => ({ sendWaiting: vi.fn(async () => 0) }));
 
 const stored = async () => ({
   forms: await Dashboards.fetchCollection(),
@@ -112,6 +112,18 @@ describe('completion', () => {
     expect([forms.length, waiting.length]).toEqual([1, 1]);
     expect(answers.map((answer) => answer.get('response'))).toEqual(['0', '1', '1', '3']);
     expect(localStorage.getItem(key)).toBeNull();
+  });
+
+  it('stores a form once that another window has stored while the user was asked to try again', async () => {
+    await fillIn();
+    const broken = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('full'));
+    await next();
+    broken.mockRestore();
+    await Ruvex.trigger('APPLICATION:Loaded');
+    element('#retry').click();
+    await vi.waitFor(() => expect(QV.router.view()).toBeInstanceOf(Home));
+    const { forms, waiting } = await stored();
+    expect([forms.length, waiting.length]).toEqual([1, 1]);
   });
 
   it('stores one form however often Next is pressed', async () => {

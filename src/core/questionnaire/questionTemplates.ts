@@ -1,8 +1,8 @@
 import { templates } from '../text';
 
-/** What stands above a question's widget. Its element labels the question, and takes the focus when it is new. */
+/** What stands above a question's widget: a heading that labels the question and takes the focus when it is new. */
 const text = (content: string) =>
-  `<div class="question-text" id="{{ id }}-text" tabindex="-1">${content}</div>`;
+  `<div class="question-text" id="{{ id }}-text" role="heading" aria-level="2" tabindex="-1">${content}</div>`;
 
 templates.add([
   { namespace: 'DEFAULT', name: 'Question', template: text('{{ text }}') },

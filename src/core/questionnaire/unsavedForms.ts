@@ -15,12 +15,23 @@ type StoredFields = Record<string, unknown>;
 
 const keyOf = ({ dashboard }: CompletedForm): string => PREFIX + dashboard.get('diary_id');
 
+/** Windows take turns, or one that starts would store the form that another is just storing. */
+const inTurn = (step: () => Promise<void>): Promise<void> =>
+  navigator.locks ? navigator.locks.request('unsavedForms', step) : step();
+
+const tried = new WeakSet<Dashboard>();
+
 /**
  * Stores a completed form. Until the database has it, a copy lies in key-value storage, which is written at once:
  * the form is found there when the page is closed too early.
  */
-export async function saveSafely(form: CompletedForm): Promise<void> {
+export const saveSafely = (form: CompletedForm): Promise<void> => inTurn(() => save(form));
+
+async function save(form: CompletedForm): Promise<void> {
   const { dashboard, answers } = form;
+  // After a failure, a window opened since then may have found the copy and stored it.
+  if (tried.has(dashboard) && (await isSaved(dashboard))) return;
+  tried.add(dashboard);
   const kept = answers.filter((answer) => !answer.get('localOnly'));
   const copy = { dashboard: dashboard.toStored(), answers: kept.map((answer) => answer.toStored()) };
   try {
@@ -33,7 +44,9 @@ export async function saveSafely(form: CompletedForm): Promise<void> {
 }
 
 /** Stores the forms that a closed page has left behind. One that can't be stored yet waits for the next start. */
-export async function saveLeftForms(): Promise<void> {
+export const saveLeftForms = (): Promise<void> => inTurn(saveAllLeft);
+
+async function saveAllLeft(): Promise<void> {
   for (const key of Object.keys(localStorage).filter((name) => name.startsWith(PREFIX))) {
     try {
       const { dashboard, answers } = JSON.parse(localStorage.getItem(key) as string);

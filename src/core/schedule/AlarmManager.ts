@@ -1,9 +1,11 @@
 import { Logger } from '../log/Logger';
 import { ActiveAlarm, ActiveAlarms } from '../storage/models/ActiveAlarm';
 import { askForNotifications, ring } from './ring';
+import { callAt } from './timer';
 
 const logger = new Logger('AlarmManager');
-const timers = new Map<number, ReturnType<typeof setTimeout>>();
+/** By an alarm's id, the function that stops its timer. */
+const timers = new Map<number, () => void>();
 
 export interface AlarmVolume {
   /** percent */
@@ -13,10 +15,11 @@ export interface AlarmVolume {
   resetDelay: number;
 }
 
-/** The same clock time on the next day, whatever daylight saving does in between. */
-function nextDay(date: Date): Date {
+/** The next time ahead at the same clock time, whatever daylight saving does in between. */
+function nextDaily(date: Date): Date {
   const next = new Date(date.getTime());
-  next.setDate(next.getDate() + 1);
+  do next.setDate(next.getDate() + 1);
+  while (next.getTime() <= Date.now());
   return next;
 }
 
@@ -34,17 +37,16 @@ export const AlarmManager = {
     scheduleId?: string,
     volume?: AlarmVolume,
   ): Promise<void> {
-    clearTimeout(timers.get(id));
+    timers.get(id)?.();
     askForNotifications();
-    const goOff = () => {
-      ring({ title, message, scheduleId, volume });
-      if (repeat === 'daily') wait(nextDay(date));
-      else void AlarmManager.cancelAlarm(id);
-    };
-    const wait = (next: Date) => {
-      date = next;
-      // The raw clock: a travelled date has been turned into a real one before it comes here.
-      timers.set(id, setTimeout(goOff, Math.max(0, next.getTime() - Date.now())));
+    const wait = (time: Date) => {
+      const goOff = () => {
+        ring({ title, message, scheduleId, volume });
+        if (repeat === 'daily') wait(nextDaily(time));
+        else void AlarmManager.cancelAlarm(id);
+      };
+      // A travelled time has been turned into a real one before it comes here.
+      timers.set(id, callAt(time.getTime(), goOff));
     };
     wait(date);
     await new ActiveAlarm({ id, repeat, scheduleId })
@@ -53,7 +55,7 @@ export const AlarmManager = {
   },
 
   async cancelAlarm(id: number): Promise<void> {
-    clearTimeout(timers.get(id));
+    timers.get(id)?.();
     timers.delete(id);
     await new ActiveAlarms()
       .destroy(id)

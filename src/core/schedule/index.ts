@@ -5,4 +5,5 @@ export { AlarmManager, type AlarmVolume } from './AlarmManager';
 export { nextAvailabilityChange } from './clockTimes';
 export { ScheduleManager } from './ScheduleManager';
 export { getScheduleModels, rescheduleAlarms, schedule } from './schedule';
+export { callAt } from './timer';
 export type * from './types';

@@ -26,9 +26,8 @@ export function askForNotifications(): void {
 
 /** A notification where the browser has them, else a banner in the page; with sound and vibration. */
 export function ring({ title, message, scheduleId, volume }: Ringing): void {
-  if (!notify(toPlainText(title), toPlainText(message), scheduleId)) {
-    Banner.show({ text: message, type: 'success' });
-  }
+  const text = toPlainText(message);
+  if (!notify(toPlainText(title), text, scheduleId)) Banner.show({ text, type: 'warning' });
   if (volume?.vibrate) navigator.vibrate?.([400, 200, 400]);
   if (volume?.alarmVolume) sound(volume.alarmVolume / 100);
 }
@@ -36,7 +35,9 @@ export function ring({ title, message, scheduleId, volume }: Ringing): void {
 function notify(title: string, body: string, tag?: string): boolean {
   if (typeof Notification === 'undefined' || Notification.permission !== 'granted') return false;
   try {
-    const notification = new Notification(title, { body, tag, requireInteraction: true });
+    // A reminder takes the place of the one before, and must be heard all the same.
+    const options = { body, tag, renotify: Boolean(tag), requireInteraction: true };
+    const notification = new Notification(title, options);
     notification.onclick = () => window.focus();
     return true;
   } catch {

@@ -13,17 +13,26 @@ export function getScheduleModels(): Backbone.Model[] {
   return QV.StudyDesign.schedules.map((record) => new QV.Model.Schedule(record));
 }
 
+function changeTimesOf(schedule: Backbone.Model): string[] {
+  const { startAvailability, endAvailability } = schedule.get('scheduleParams') ?? {};
+  return [startAvailability, endAvailability].filter(Boolean);
+}
+
 /** Answers which diaries are due for whom. */
 class ScheduleService {
   /** The subject whose phase counts: the same record that triggers hand to rules. */
   subject?: Backbone.Model | null;
   readonly manager = new ScheduleManager();
+  /** Clock times "HH:MM" at which other diaries may become available, as of the last evaluation. */
+  changeTimes: string[] = [];
 
   /** The schedules whose diary can be opened now, in configured order. Keeps the alarms in step on the way. */
   async availableDiaries(): Promise<Backbone.Model[]> {
     const completed = await LastDiaries.fetchCollection();
     const schedules = getScheduleModels();
     const available = await Promise.all(schedules.map((schedule) => this.isAvailable(schedule, completed)));
+    // Only now, since a scheduling function may have worked out its own times.
+    this.changeTimes = schedules.flatMap(changeTimesOf);
     return schedules.filter(
       (schedule, index) => available[index] && schedule.get('target').objectType === 'questionnaire',
     );

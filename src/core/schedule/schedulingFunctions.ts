@@ -4,6 +4,7 @@ import { Logger } from '../log/Logger';
 import { momentInRange } from './clockTimes';
 import type { AvailabilityCallback } from './ScheduleManager';
 import { rescheduleAlarms } from './schedule';
+import { callAt } from './timer';
 import type { AlarmParams } from './types';
 
 const logger = new Logger('schedule');
@@ -26,7 +27,7 @@ Object.assign(QV.Schedule.schedulingFunctions, {
   neverAvailable: answering(false),
 });
 
-let launcher: ReturnType<typeof setTimeout> | undefined;
+let stopLauncher: (() => void) | undefined;
 
 /** Once a night, between two clock times, every alarm is set anew: alarm functions look no further than a day. */
 QV.Schedule.alarmFunctions.addAlwaysApplicationLauncher = (
@@ -36,8 +37,8 @@ QV.Schedule.alarmFunctions.addAlwaysApplicationLauncher = (
   const { startTimeRange, endTimeRange } = time as Exclude<AlarmParams['time'], string>;
   const now = new Date();
   const delay = momentInRange(startTimeRange, endTimeRange, now).getTime() - now.getTime();
-  clearTimeout(launcher);
-  launcher = setTimeout(() => {
+  stopLauncher?.();
+  stopLauncher = callAt(Date.now() + delay, () => {
     rescheduleAlarms().catch((error) => logger.error('The alarms could not be set anew', error));
-  }, delay);
+  });
 };

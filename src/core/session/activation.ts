@@ -9,6 +9,7 @@ import { Site, Sites } from '../storage/models/Site';
 import { Subject, Subjects } from '../storage/models/Subject';
 import { User, Users } from '../storage/models/User';
 import { saveTogether } from '../storage/saveTogether';
+import { SECONDS_TO_ANSWER } from '../transmit/connection';
 import { type ActivationAnswer, credentials, type WebService } from '../transmit/WebService';
 import { CurrentContext } from './Context';
 import { CurrentSubject } from './CurrentSubject';
@@ -38,15 +39,16 @@ function installation(): string {
 async function checkClock(service: WebService): Promise<void> {
   if (QV.environment?.checkForTimeSlip === false) return;
   // The real clock, also while a tester has moved the app's.
-  const slip = Math.abs((await service.getTime()).getTime() - Date.now());
+  const slip = Math.abs((await service.getTime(SECONDS_TO_ANSWER)).getTime() - Date.now());
   if (slip > TOLERATED_TIME_SLIP) throw new SetupProblem('TIMESLIP_ERROR');
 }
 
 async function request(setupCode: string): Promise<ActivationAnswer> {
+  const name = installation();
   const service = COOL.new('WebService') as WebService;
   try {
     await checkClock(service);
-    return await service.activate(setupCode, installation());
+    return await service.activate(setupCode, name);
   } catch (failure) {
     throw failure instanceof SetupProblem ? failure : await explain(failure);
   }

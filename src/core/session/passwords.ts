@@ -39,5 +39,5 @@ export function passwordProblem(password: string, roleId?: string): string | und
   const format: PasswordFormat = role?.get('passwordFormat') ?? QV.StudyDesign.defaultPasswordFormat ?? {};
   if (keepsFormat(password, format)) return undefined;
   const isNumeric = role?.get('passwordInputType') === 'number';
-  return isNumeric && /\D/.test(password) ? 'PASSWORD_INVALID_CHARACTERS' : 'INVALID_ENTRY';
+  return isNumeric && /\D/.test(password) ? 'PASSWORD_INVALID_CHARACTERS' : 'CREATE_PERMANENT_PASSWORD';
 }

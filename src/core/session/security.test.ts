@@ -125,10 +125,10 @@ describe('time-outs', () => {
 it.each([
   ['1111', 'subject', undefined],
   ['12345678', 'subject', undefined],
-  ['123', 'subject', 'INVALID_ENTRY'],
-  ['123456789', 'subject', 'INVALID_ENTRY'],
+  ['123', 'subject', 'CREATE_PERMANENT_PASSWORD'],
+  ['123456789', 'subject', 'CREATE_PERMANENT_PASSWORD'],
   ['1234a', 'subject', 'PASSWORD_INVALID_CHARACTERS'],
-  ['1234', 'free', 'INVALID_ENTRY'],
+  ['1234', 'free', 'CREATE_PERMANENT_PASSWORD'],
   ['é1b', 'free', undefined],
 ])('judges the new password %s of a %s user', (password, role, problem) => {
   expect(passwordProblem(password, role)).toBe(problem);

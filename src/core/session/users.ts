@@ -1,6 +1,7 @@
 import { lStorage } from '../storage/lStorage';
 import { User } from '../storage/models/User';
 import { saveTogether } from '../storage/saveTogether';
+import { sendWaiting } from '../transmit/retry';
 import { hashAnswer, hashPassword, newSalt, randomId } from './digests';
 import { syncRequest } from './userSync';
 
@@ -24,6 +25,7 @@ async function change(user: User, fields: Record<string, unknown>): Promise<void
     user.set(before);
     throw failure;
   }
+  void sendWaiting();
 }
 
 function newPassword(password: string, saltPrefix?: string): { password: string; salt: string } {

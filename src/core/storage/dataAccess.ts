@@ -1,6 +1,7 @@
 import { QV } from '@/application';
 import type { IndexedDBStore } from '@/dataaccess';
 import { Logger } from '../log/Logger';
+import { withinTime } from '../withinTime';
 import './CoreDBUpgrade';
 import { upgradeRecords } from './databaseUpgrade';
 import { DatabaseVersion } from './models/DatabaseVersion';
@@ -10,6 +11,9 @@ import { startStoredLog } from './storedLog';
 import { collectionOf, DATA, dropStores, type StoredClass, storageError, storeOf } from './stores';
 
 const logger = new Logger('DataAccess');
+
+/** Another window of an older version, or a broken disk, can hold a database back for ever. */
+const SECONDS_TO_OPEN = 10;
 
 /** The test tool's scripts and saved states outlive a reset of the app. */
 const KEPT_ENTRIES = ['__Dittoscope__', '___Backup___'];
@@ -23,7 +27,7 @@ function clearKeyValueEntries(): void {
 /** The app without a log still keeps diaries; without its data it must not start. */
 async function openLog(): Promise<void> {
   try {
-    await collectionOf(Log).count();
+    await withinTime(SECONDS_TO_OPEN, collectionOf(Log).count());
     startStoredLog();
   } catch (reason) {
     logger.error('The log is not stored', reason);
@@ -40,7 +44,7 @@ export const dataAccess = {
   async open(extraModels: StoredClass[] = []): Promise<void> {
     for (const model of extraModels) collectionOf(model);
     try {
-      await collectionOf(DatabaseVersion).count();
+      await withinTime(SECONDS_TO_OPEN, collectionOf(DatabaseVersion).count());
     } catch (reason) {
       throw storageError(`The database ${DATA} can't be opened`, reason);
     }

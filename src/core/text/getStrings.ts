@@ -1,6 +1,7 @@
 import { QV } from '@/application';
 import { defaultPair } from './defaultPair';
 import { fillDynamicTexts } from './dynamicText';
+import { bundleId } from './Language';
 import { strings } from './strings';
 import type { LanguagePair, TextKey } from './types';
 
@@ -16,6 +17,9 @@ type Texts<T> = T extends string ? string : T extends readonly unknown[] ? strin
 const searched = (namespace?: string): string[] =>
   namespace === 'ICONS' ? ['ICONS'] : [...new Set([namespace ?? 'STUDY', 'STUDY', 'CORE'])];
 
+/** The bundle without namespace and language, for texts that belong to none. */
+const loose = bundleId({});
+
 function findText(key: string, options: TextOptions): string {
   const fallback = defaultPair();
   const pairs = [{ ...fallback, ...QV.Preferred, ...definedOnly(options) }, fallback];
@@ -25,7 +29,8 @@ function findText(key: string, options: TextOptions): string {
       if (resources && Object.hasOwn(resources, key)) return resources[key];
     }
   }
-  return `{{ ${key} }}`;
+  const texts = strings.get(loose)?.attributes.resources;
+  return texts && Object.hasOwn(texts, key) ? texts[key] : `{{ ${key} }}`;
 }
 
 function definedOnly({ language, locale }: TextOptions): Partial<LanguagePair> {

@@ -58,8 +58,9 @@ describe('the string registry', () => {
     expect(strings.match({ namespace: 'CORE', localized: {} })).toHaveLength(2);
   });
 
-  it('takes a bundle without namespace and pair, and a run-time copy', () => {
+  it('takes a bundle without namespace and pair, and a run-time copy', async () => {
     strings.addLanguageResources({ resources: { LOOSE: 'x' } });
+    expect(await getStrings('LOOSE')).toBe('x');
     const copy = strings.findWhere({ namespace: 'CORE', ...de }).clone();
     copy.set({ locale: 'BE', id: 'de BE CORE' });
     copy.get('resources').OK = 'anders';

@@ -28,6 +28,9 @@ export interface ActivationAnswer {
 
 const TOKEN_KEY = 'Pellomar_token';
 
+/** Somebody stands by and waits, and may ask again at any time. */
+const SECONDS_TO_ACTIVATE = 30;
+
 /** What the device shows the service once it has been activated. */
 export const credentials = {
   store: (token: string) => localStorage.setItem(TOKEN_KEY, token),
@@ -81,8 +84,8 @@ export class WebService {
   /** The same installation gets the same device each time it asks. */
   async activate(setupCode: string, installation: string): Promise<ActivationAnswer> {
     const { studyDbName = '', secret = '' } = QV.environment ?? {};
-    const auth = `Basic ${btoa(`${studyDbName}:${secret}`)}`;
-    const answer = await this.request('POST', '/activations', { setupCode, installation }, { auth });
+    const options = { auth: `Basic ${btoa(`${studyDbName}:${secret}`)}`, timeout: SECONDS_TO_ACTIVATE };
+    const answer = await this.request('POST', '/activations', { setupCode, installation }, options);
     const { deviceId, token, site, subject, users } = answer;
     return expect(answer, deviceId && token && site?.krdom && subject?.krpt && Array.isArray(users));
   }

@@ -3,7 +3,7 @@ import { Ruvex } from '../rules';
 import type { WebService } from './WebService';
 
 /** Whoever asks is waiting for the answer, so a slow service counts as absent. */
-const SECONDS_TO_ANSWER = 15;
+export const SECONDS_TO_ANSWER = 15;
 
 /** The device has a connection, which says nothing of the service. */
 export const isOnline = async (): Promise<boolean> => navigator.onLine !== false;

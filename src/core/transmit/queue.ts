@@ -1,9 +1,14 @@
-import type Backbone from 'backbone';
+import Backbone from 'backbone';
 import { QV } from '@/application';
 import { Logger } from '../log/Logger';
-import { Transmissions } from '../storage/models/Transmission';
+import { Transmission, Transmissions } from '../storage/models/Transmission';
+import { collectionOf } from '../storage/stores';
+import { isStudyOnline } from './connection';
 
 const logger = new Logger('transmit');
+
+/** Fires "left" each time a record has been sent and has left the queue, and "failed" when sending one failed. */
+export const queueEvents: Backbone.Events = Object.create(Backbone.Events);
 
 /** The records under way in this window, by id. */
 const underWay = new Map<number, Promise<void>>();
@@ -16,12 +21,12 @@ async function alone(name: string, step: () => Promise<void>): Promise<void> {
 
 /** Hands a record to its transmit function, which takes it out of the queue when all is done. */
 async function transmit(record: Backbone.Model, queue: Transmissions): Promise<void> {
-  const stored = await Transmissions.fetchCollection();
   // Another window may have sent it since the queue was read.
-  if (!stored.get(record.id)) return;
+  if (!(await collectionOf(Transmission).get(record.id as number))) return;
   const run = QV.Transmit[record.get('method')];
   if (!run) throw new Error(`No transmit function is registered as "${record.get('method')}"`);
   await run.call(queue, { ...record.attributes });
+  queueEvents.trigger('left');
 }
 
 /** Runs one record of the queue. While it is under way, whoever asks for it again gets the same promise. */
@@ -31,6 +36,7 @@ export function execute(record: Backbone.Model, queue: Transmissions): Promise<v
   if (running) return running;
   const run = alone(`transmission-${id}`, () => transmit(record, queue)).finally(() => underWay.delete(id));
   underWay.set(id, run);
+  run.catch(() => queueEvents.trigger('failed'));
   return run;
 }
 
@@ -40,24 +46,33 @@ Object.assign(Transmissions.prototype, {
   },
 });
 
-/** A form on its way is worth waiting for; a sync's own rules may be the ones who ask, so it isn't. */
+/** Whoever asks waits for a record on its way, but the rules of a sync may ask themselves and would wait for ever. */
 const isBusyWithSync = (record: Backbone.Model): boolean =>
-  underWay.has(record.id as number) && record.get('method') !== 'transmitQuestionnaire';
+  underWay.has(record.id as number) && record.get('method') === 'customSyncData';
 
 /**
  * Runs every record of the queue once, those included that are added meanwhile. A record that fails stays and
- * doesn't hold up the others. Gives the number of records that are still waiting.
+ * doesn't hold up the others, unless the service itself is out of reach. Gives the number of records still waiting.
  */
 export async function transmitAll(): Promise<number> {
-  const tried = new Set<number>();
+  const tried = new Set<unknown>();
   for (;;) {
     const queue = await Transmissions.fetchCollection();
-    const next = queue.find((record) => !tried.has(record.id as number));
-    if (!next) return queue.length;
-    tried.add(next.id as number);
-    if (isBusyWithSync(next)) continue;
-    await execute(next, queue).catch((failure) =>
-      logger.error(`Transmission ${next.id} stays queued`, failure),
-    );
+    const untried = queue.filter(({ id }) => !tried.has(id));
+    if (untried.length === 0) return queue.length;
+    for (const record of untried) {
+      tried.add(record.id);
+      if (isBusyWithSync(record)) continue;
+      if (!(await succeeds(record, queue)) && !(await isStudyOnline())) return queue.length;
+    }
   }
 }
+
+const succeeds = (record: Backbone.Model, queue: Transmissions): Promise<boolean> =>
+  execute(record, queue).then(
+    () => true,
+    (failure) => {
+      logger.error(`Transmission ${record.id} stays queued`, failure);
+      return false;
+    },
+  );

@@ -7,7 +7,8 @@ const logger = new Logger('retry');
 /** The service may come back without the device's own connection having been away. */
 const INTERVAL = 60_000;
 
-async function sendWaiting(): Promise<void> {
+/** Sends what waits in the queue, if there is a connection. What can't be sent goes on waiting. */
+export async function sendWaiting(): Promise<void> {
   try {
     if (await isOnline()) await transmitAll();
   } catch (failure) {

@@ -1,7 +1,7 @@
 import { QV } from '@/application';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { COOL } from '../registry';
-import { changeSecurityQuestion, checkPassword, getRoleInputType, security } from '../session';
+import { changeSecurityQuestion, getRoleInputType, security } from '../session';
 import type { User } from '../storage/models/User';
 import { getStrings } from '../text';
 import { FormPageView } from './FormPageView';
@@ -56,9 +56,9 @@ export class ChangeSecretQuestionView extends FormPageView {
     for (const id of ['password', 'answer']) this.showFieldError(id);
     const answer = this.value('answer');
     const format = new RegExp(QV.StudyDesign.answerFormat ?? '.');
-    if (!checkPassword(this.value('password'), this.user as any)) {
-      return this.refuse('password', 'PASSWORD_INVALID');
-    }
+    const result = security.verify(this.user, this.value('password'));
+    if (result === 'locked') return router.flash({ user: this.user }).navigate('forgot_password');
+    if (result === 'wrong') return this.refuse('password', 'PASSWORD_INVALID');
     if (!format.test(answer)) return this.refuse('answer', 'INVALID_ENTRY');
     const question = Number(this.$('[name=question]:checked').val());
     await changeSecurityQuestion(this.user, question, answer);

@@ -6,9 +6,10 @@ import { whileBusy } from '../messages/Spinner';
 import { openQuestionnaire } from '../questionnaire/openQuestionnaire';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
-import { getScheduleModels, nextAvailabilityChange, schedule } from '../schedule';
+import { callAt, nextAvailabilityChange, schedule } from '../schedule';
 import { CurrentContext, findRole, security } from '../session';
 import { escapeHtml, getText } from '../text';
+import { queueEvents } from '../transmit';
 import { PageView, type Texts } from './PageView';
 import { icon, iconOf, listLink, pageMarkup } from './pageMarkup';
 import { router } from './router';
@@ -23,7 +24,7 @@ export class DashboardView extends PageView {
   private opened = false;
   /** Drawing the list waits for rules, which may ask for it again: only the newest drawing goes on. */
   private drawing = 0;
-  private change?: ReturnType<typeof setTimeout>;
+  private stopAwaiting?: () => void;
   private readonly refresh = () => {
     if (document.visibilityState !== 'visible') return;
     this.drawList().catch((error) => logger.error("The list can't be drawn anew", error));
@@ -55,8 +56,7 @@ export class DashboardView extends PageView {
       after: `<button type="button" id="application-toolbox" class="btn btn-link" aria-label="${escapeHtml(texts.settings)}">
           ${await iconOf('GEAR')}</button>
         <div id="timeTravel" class="ignore-rtl"><span class="ui-title"></span></div>`,
-      content: `<p id="active-user" class="active-user"></p>
-        <div id="questionnairesList" class="link-list"></div>
+      content: `<div id="questionnairesList" class="link-list"></div>
         <div id="no-diaries" class="empty-state" role="status" hidden>
           ${icon('check')}<h2>${texts.noneTitle}</h2><p>${await this.whyNone()}</p>
         </div>
@@ -74,6 +74,7 @@ export class DashboardView extends PageView {
       await this.draw({ title: await this.title() });
       await fireTrigger('DASHBOARD:Open', undefined, this);
       document.addEventListener('visibilitychange', this.refresh);
+      this.listenTo(queueEvents, 'left', this.showUnsent);
     }
     await this.drawList();
     return this;
@@ -109,13 +110,9 @@ export class DashboardView extends PageView {
 
   /** A diary comes and goes by the clock, also while somebody looks at the list. */
   private awaitChange(): void {
-    const times = getScheduleModels().flatMap((model) => {
-      const { startAvailability, endAvailability } = model.get('scheduleParams') ?? {};
-      return [startAvailability, endAvailability].filter(Boolean);
-    });
-    const next = nextAvailabilityChange([...times, '24:00']);
-    clearTimeout(this.change);
-    if (next) this.change = setTimeout(this.refresh, next.getTime() - new Date().getTime());
+    const next = nextAvailabilityChange([...schedule.changeTimes, '24:00']);
+    this.stopAwaiting?.();
+    if (next) this.stopAwaiting = callAt(Date.now() + next.getTime() - new Date().getTime(), this.refresh);
   }
 
   private async addDiary(item: Backbone.Model): Promise<void> {
@@ -164,7 +161,7 @@ export class DashboardView extends PageView {
 
   override remove(): this {
     this.drawing++;
-    clearTimeout(this.change);
+    this.stopAwaiting?.();
     document.removeEventListener('visibilitychange', this.refresh);
     if (QV.Data.Questionnaire === this) delete QV.Data.Questionnaire;
     return super.remove();

@@ -15,16 +15,21 @@ export class FailureView extends PageView {
     Object.assign(this.prototype, { id: 'failure-view', events: { 'click #retry': 'retry' } });
   }
 
-  constructor({ retry, message = 'PLEASE_TRY_OR_CONTACT_SUPPORT' }: FailureOptions) {
+  constructor({ retry, message = '' }: FailureOptions) {
     super();
     this.retryWork = retry;
-    this.templateStrings = { title: 'ERROR_TITLE', message, retry: 'RETRY' };
+    this.templateStrings = {
+      title: 'ERROR_TITLE',
+      message,
+      advice: 'PLEASE_TRY_OR_CONTACT_SUPPORT',
+      retry: 'RETRY',
+    };
   }
 
-  override markup({ title, message, retry }: Record<string, string>): string {
+  override markup({ title, message, advice, retry }: Record<string, string>): string {
     return pageMarkup({
       title,
-      content: `<p class="lead" role="alert">${message}</p>`,
+      content: `<div role="alert">${message && `<p class="lead">${message}</p>`}<p>${advice}</p></div>`,
       footer: `<button type="button" id="retry" class="btn btn-primary">${retry}</button>`,
     });
   }

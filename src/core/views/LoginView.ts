@@ -16,6 +16,7 @@ import { lStorage } from '../storage/lStorage';
 import type { Subject } from '../storage/models/Subject';
 import { type User, Users } from '../storage/models/User';
 import { escapeHtml, getText, templates } from '../text';
+import { withinTime } from '../withinTime';
 import { FormPageView } from './FormPageView';
 import { type LanguageItem, offeredLanguages } from './languages';
 import { loginMarkup } from './loginMarkup';
@@ -25,6 +26,8 @@ import { sendForms } from './sendForms';
 
 const logger = new Logger('LoginView');
 const LAST_USER = 'lastUser';
+/** seconds */
+const LONGEST_WAIT = 30;
 
 const syncFailed = MessageHelpers.notifyDialogCreator({
   header: 'SYNC',
@@ -222,7 +225,7 @@ export class LoginView extends FormPageView {
     const synced = await whileBusy(async () => {
       try {
         await fireTrigger('LOGIN:Sync', undefined, this);
-        await this.users.syncUsers();
+        await withinTime(LONGEST_WAIT, this.users.syncUsers());
         return true;
       } catch (error) {
         logger.error("The users can't be synced", error);

@@ -21,6 +21,10 @@ const minutes = (time: string): number => {
   return hour * 60 + minute;
 };
 
+/** The browser's time field follows its own language, not the app's; a time beside it is written the same way. */
+const asPicked = (time: string): string =>
+  new Date(`2000-01-01T${time}`).toLocaleTimeString([], { timeStyle: 'short' });
+
 const isWithin = (time: string, limits: SubjectAlarmLimits): boolean =>
   /^\d\d:\d\d$/.test(time) &&
   time >= limits.minAlarmTime &&
@@ -68,7 +72,7 @@ export class SetAlarmView extends FormPageView {
         <input type="time" id="alarm-${id}" class="form-control" value="${current === OFF ? '' : current}"
           min="${minAlarmTime}" max="${maxAlarmTime}" step="${alarmRangeInterval * 60}"
           aria-describedby="alarm-${id}-error">
-        <p class="field-hint ignore-rtl">${minAlarmTime} – ${maxAlarmTime}</p>
+        <p class="field-hint"><bdi dir="ltr">${asPicked(minAlarmTime)} – ${asPicked(maxAlarmTime)}</bdi></p>
         <p class="field-error" id="alarm-${id}-error" role="alert"></p>
         ${alarmOffSubject ? offBox : ''}
       </div>`;

@@ -14,6 +14,10 @@ const wrongZone = MessageHelpers.notifyDialogCreator({
   type: 'error',
 });
 
+/** These texts name the problem and not what to do about it. */
+const isBare = (textKey: string): boolean =>
+  ['CODE_ENTRY_NO_SERVER', 'CONNECTION_TIMEOUT', 'CONNECTION_REQUIRED'].includes(textKey);
+
 /** Takes a new device from the choice of a language to its first sign-in. */
 export class SetupView extends FormPageView {
   private position = 0;
@@ -89,7 +93,11 @@ export class SetupView extends FormPageView {
 
   private async explain({ textKey }: SetupProblem): Promise<void> {
     if (textKey === 'INVALID_CODE') await this.refuse('setup-code', textKey);
-    else this.showFormError(await getText(textKey));
+    else
+      this.showFormError(
+        await getText(textKey),
+        isBare(textKey) ? await getText('PLEASE_TRY_OR_CONTACT_SUPPORT') : '',
+      );
   }
 
   /** A device in a zone that the study doesn't list goes on with the time that its clock shows. */

@@ -1,16 +1,10 @@
 import { QV } from '@/application';
 import { COOL } from '../registry';
+import type { SupportOption } from '../session/types';
 import { getStrings } from '../text';
 import { PageView, type Texts } from './PageView';
 import { iconOf, pageMarkup } from './pageMarkup';
 import { router, type ScreenName } from './router';
-
-interface SupportOption {
-  /** Keys of the country's name and of its number or numbers. */
-  text: string;
-  number: string | string[];
-  display: boolean;
-}
 
 /** Whom to call for help, by country. The country of the current language is chosen at first. */
 export class SupportView extends PageView {
@@ -35,7 +29,7 @@ export class SupportView extends PageView {
   }
 
   private options(): SupportOption[] {
-    return (QV.StudyDesign.supportOptions ?? []).filter(({ display }: SupportOption) => display);
+    return (QV.StudyDesign.supportOptions ?? []).filter(({ display }) => display);
   }
 
   override async markup({ title, message, choose, back }: Texts): Promise<string> {

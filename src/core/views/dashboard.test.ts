@@ -5,13 +5,22 @@ import { openQuestionnaire } from '../questionnaire/openQuestionnaire';
 import { Ruvex } from '../rules';
 import { schedule } from '../schedule';
 import { CurrentContext } from '../session';
+import { isStudyOnline } from '../transmit/connection';
 import { transmitAll } from '../transmit/queue';
 import { router } from './router';
 import { find, prepareStudy } from './testing';
 import '.';
 
 vi.mock('../questionnaire/openQuestionnaire', () => ({ openQuestionnaire: vi.fn() }));
-vi.mock('../transmit/queue', () => ({ transmitAll: vi.fn(async () => 0) }));
+vi.mock('../transmit/queue', async (original) => ({
+  ...(await original<object>()),
+  transmitAll: vi.fn(async () => 0),
+}));
+
+vi.mock('../transmit/connection', async (original) => ({
+  ...(await original<object>()),
+  isStudyOnline: vi.fn(async () => true),
+}));
 
 const due = (...ids: string[]) =>
   ids.map((id) => new Backbone.Model({ target: { objectType: 'questionnaire', id } }));
@@ -67,10 +76,12 @@ describe('the list of diaries', () => {
 
 describe('sending', () => {
   it.each([
-    ['all is sent', 0, '.notyf__message', 'UPDATE_SUCCESS'],
-    ['something stays', 1, '#modal', 'UPDATE_FAILED'],
-  ])('says how it went when %s', async (_name, waiting, place, text) => {
+    ['all is sent', 0, true, '.notyf__message', 'UPDATE_SUCCESS'],
+    ['something stays', 1, true, '#modal', 'UPDATE_FAILED'],
+    ['nothing waits and the service is away', 0, false, '#modal', 'UPDATE_FAILED'],
+  ])('says how it went when %s', async (_name, waiting, online, place, text) => {
     await router.navigate('dashboard');
+    vi.mocked(isStudyOnline).mockResolvedValue(online);
     vi.mocked(transmitAll).mockResolvedValue(waiting);
     find('#transmit').click();
     await vi.waitFor(() => expect(find(place).textContent).toContain(text));

@@ -31,7 +31,8 @@ export const icon = (name: string): string =>
 export async function iconOf(control: string): Promise<string> {
   const name = await getStrings(control, null, { namespace: 'ICONS' });
   // Right-to-left bundles turn the arrow of this one control themselves.
-  return icon(control === 'LOGIN' ? name : `${name} icon-mirrored`);
+  const isMirrored = name.startsWith('arrow') && control !== 'LOGIN';
+  return icon(isMirrored ? `${name} icon-mirrored` : name);
 }
 
 /** An entry of a list that leads somewhere. */

@@ -1,10 +1,16 @@
+import { Banner } from '../messages/Banner';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { whileBusy } from '../messages/Spinner';
 import { removeMessage } from '../messages/waitNotice';
 import { fireTrigger } from '../rules';
+import { isTrainer } from '../session';
 import { Transmissions } from '../storage/models/Transmission';
-import { isOnline } from '../transmit/connection';
-import { transmitAll } from '../transmit/queue';
+import { isStudyOnline } from '../transmit/connection';
+import { queueEvents, transmitAll } from '../transmit/queue';
+import { withinTime } from '../withinTime';
+
+/** seconds; what takes longer goes on behind the scenes */
+const LONGEST_WAIT = 60;
 
 type Place = 'LOGIN' | 'DASHBOARD' | 'TOOLBOX';
 
@@ -23,14 +29,22 @@ const notSent = MessageHelpers.notifyDialogCreator({
 
 /** Sends what is stored, lets the study's rules sync, and says truthfully how it went. */
 export async function sendForms(place: Place, view: unknown): Promise<void> {
+  Banner.closeAll();
+  let failed = false;
+  const noteFailure = () => {
+    failed = true;
+  };
   const complete = await whileBusy(async () => {
+    // A sync that failed leaves nothing in the queue.
+    queueEvents.on('failed', noteFailure);
     try {
       await fireTrigger(`${place}:Transmit`, undefined, view);
-      if (!(await isOnline())) return false;
-      return (await transmitAll()) === 0;
+      if (!isTrainer() && !(await isStudyOnline())) return false;
+      return (await withinTime(LONGEST_WAIT, transmitAll())) === 0 && !failed;
     } catch {
       return false;
     } finally {
+      queueEvents.off('failed', noteFailure);
       // A study's rule may leave its wait notice standing.
       removeMessage();
     }

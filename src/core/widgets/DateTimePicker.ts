@@ -42,8 +42,9 @@ export class DateTimePicker extends WidgetBase {
     return ['date', 'time'];
   }
 
-  protected override async buildHTML(): Promise<string> {
-    const { paramFunctions = {}, configuration = {}, minDate, maxDate, showLabels } = this.model.attributes;
+  /** Bounds may depend on the current time, so they are worked out anew for each answer. */
+  private async updateBounds(): Promise<void> {
+    const { paramFunctions = {}, configuration = {}, minDate, maxDate } = this.model.attributes;
     const [min, max] = await Promise.all(
       [
         paramFunctions.min ?? configuration.minTime ?? minDate,
@@ -51,7 +52,13 @@ export class DateTimePicker extends WidgetBase {
       ].map(resolveParameter),
     );
     this.bounds = { min, max };
-    const labels = showLabels ? await getStrings(this.parts.map((part) => LABELS[part])) : [];
+  }
+
+  protected override async buildHTML(): Promise<string> {
+    await this.updateBounds();
+    const labels = this.model.get('showLabels')
+      ? await getStrings(this.parts.map((part) => LABELS[part]))
+      : [];
     return this.parts.map((part, position) => this.inputMarkup(part, labels[position])).join('');
   }
 
@@ -89,7 +96,7 @@ export class DateTimePicker extends WidgetBase {
     // Half an answer is none yet, and stays in its input.
     if (values.includes('') && !this.answer) return;
     this.record(values.includes('') ? undefined : this.responseOf(values));
-    await super.respond(event);
+    await Promise.all([super.respond(event), this.updateBounds()]);
   }
 
   protected responseOf([first, second]: string[]): string {

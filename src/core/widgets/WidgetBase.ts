@@ -138,12 +138,13 @@ export class WidgetBase extends View {
     return this;
   }
 
-  /** An input without a label of its own is announced with the question's text. */
+  /** An input without a label of its own, or with a blank one, is announced with the question's text. */
   private nameInputs(): void {
     const name = this.el.closest('[aria-labelledby]')?.getAttribute('aria-labelledby');
     const typed = 'input:not([type=radio], [type=checkbox]), select, textarea';
     for (const input of this.el.querySelectorAll<HTMLInputElement>(typed)) {
-      if (name && !input.labels?.length) input.setAttribute('aria-labelledby', name);
+      const isLabelled = [...(input.labels ?? [])].some((label) => label.textContent?.trim());
+      if (name && !isLabelled) input.setAttribute('aria-labelledby', name);
     }
   }
 

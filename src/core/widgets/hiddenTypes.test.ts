@@ -64,6 +64,16 @@ it.each([
   expect(inputs.map(({ selector }) => widget.$(selector).val())).toEqual(inputs.map(({ value }) => value));
 });
 
+it('takes the current time from a user who has looked at the screen for a while', async () => {
+  let now = '2025-03-07T10:00:00';
+  const paramFunctions = { min: () => '2025-03-05T00:00:00', max: () => now };
+  const picker = await ask({ type: 'DateTimePicker', paramFunctions });
+  now = '2025-03-07T10:02:30';
+  picker.$('.date-input').val('2025-03-07');
+  picker.$('.time-input').val('10:02').trigger('change');
+  await vi.waitFor(() => expect(picker.validate()).toBe(true));
+});
+
 it('a number spinner starts at its default value and stays within its bounds', async () => {
   const options = [{ min: 0, max: 1, step: '1' }];
   const spinner = await ask({ type: 'NumberSpinner', defaultVal: 0, inputOptions: options });

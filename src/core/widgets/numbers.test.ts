@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { NotifyView } from '../messages';
 import type { NumericTextBox } from './NumericTextBox';
-import { ask, responses, type } from './testing';
+import { ask, registerTexts, responses, type } from './testing';
 import './NumericTextBox';
 
 const explained = vi.spyOn(NotifyView.prototype, 'show').mockResolvedValue();
@@ -40,4 +40,15 @@ it('keeps no more than the longest text, of accepted keys alone', async () => {
   const cell = await ask({ type: 'NumericTextBox', maxLength: 2, allowedKeyRegex: '[0-8]' });
   type(cell, '1a934');
   expect([responses(cell), cell.$('input').val()]).toEqual([['13'], '13']);
+});
+
+it.each([
+  [' ', 'Q1-text'],
+  ['Oxygen', null],
+])('with the label "%s" the box is named by %s', async (label, namedBy) => {
+  registerTexts({ LABEL: label });
+  document.body.setAttribute('aria-labelledby', 'Q1-text');
+  const oxygen = await ask({ type: 'NumericTextBox', label: 'LABEL' });
+  expect(oxygen.$('input').attr('aria-labelledby') ?? null).toBe(namedBy);
+  document.body.removeAttribute('aria-labelledby');
 });

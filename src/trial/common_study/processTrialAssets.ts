@@ -1,23 +1,13 @@
+import type { StudyAssets } from '@/core/assets';
 import { MessageRepo } from '@/core/messages';
-import type { RuleSet } from '@/core/rules/Ruvex';
 import type { StudyDesignFragment, StudyDesignSource } from '@/core/StudyDesign';
 import { dynamicText } from '@/core/text';
-import type { TemplateRecord } from '@/core/text/types';
-
-/** What the core takes from a study when it starts. */
-export interface TrialAssets {
-  studyDesign: StudyDesignSource;
-  /** Adds the study's rules; each takes the place of a rule with its id. */
-  studyRules(rules: Pick<RuleSet, 'find' | 'remove' | 'add'>): void;
-  studyTemplates?: TemplateRecord[];
-  studyMessages(): void;
-}
 
 /**
  * Parts the merged study into its configuration and the lists that the core takes in by themselves. Dynamic
  * texts are registered at once, since any text may need them.
  */
-export function processTrialAssets({ studyDesign }: { studyDesign: StudyDesignFragment }): TrialAssets {
+export function processTrialAssets({ studyDesign }: { studyDesign: StudyDesignFragment }): StudyAssets {
   const { rules = [], templates, messages = [], dynamicText: texts = [], ...configuration } = studyDesign;
   dynamicText.add(texts);
   return {

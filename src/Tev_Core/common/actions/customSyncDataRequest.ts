@@ -1,6 +1,11 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { Ruvex } from '@/core/rules';
+import { queueEvents } from '@/core/transmit';
+import { withinTime } from '@/core/withinTime';
+
+/** seconds; screens wait for the action, while a slow answer may still come and is then taken up */
+const LONGEST_WAIT = 30;
 
 const logger = new Logger('customSyncDataRequest');
 
@@ -17,7 +22,9 @@ async function send(request: SyncRequest): Promise<unknown> {
     created: new Date().getTime(),
   });
   const queue = await QV.Collection.Transmissions.fetchCollection();
-  return queue.execute(queue.indexOf(queue.findWhere({ method: 'customSyncData' })));
+  const first = queue.findWhere({ method: 'customSyncData' });
+  // The queue may have been sent meanwhile.
+  return first && queue.execute(queue.indexOf(first));
 }
 
 Ruvex.action('customSyncDataRequest', async ({ webServiceFunction, activation }: SyncRequest) => {
@@ -26,8 +33,9 @@ Ruvex.action('customSyncDataRequest', async ({ webServiceFunction, activation }:
     return;
   }
   try {
-    return await send({ webServiceFunction, activation });
+    return await withinTime(LONGEST_WAIT, send({ webServiceFunction, activation }));
   } catch (error) {
     if (error) logger.error('Error executing customSyncDataRequest', error);
+    queueEvents.trigger('failed');
   }
 });

@@ -1,6 +1,7 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { Ruvex } from '@/core/rules';
+import { queueEvents } from '@/core/transmit';
 import { deferredSync } from '../deferredSync';
 import { parseXml } from '../xml';
 
@@ -69,22 +70,27 @@ async function prepareCollection({ nodeName: name, children }: Element): Promise
   return { name, models };
 }
 
-/** An answer may not take away what the back end doesn't have yet. */
-async function refuseToLoseForms(name: string): Promise<void> {
-  const holdsForms = name === 'Dashboards' || name === 'Answers';
-  const isQueue = name === 'Transmissions';
-  if (!holdsForms && !isQueue) return;
+/**
+ * Empties a collection, unless the answer would take away or overwrite what the back end doesn't have yet. Its
+ * records may be of other models than the collection's own.
+ */
+async function makeRoom(collection: any, models: any[]): Promise<void> {
+  const kinds = new Set([collection.model, ...models.map((model) => model.constructor)]);
+  const { Transmission, Dashboard, Answer } = QV.Model;
+  if (!kinds.has(Transmission) && !kinds.has(Dashboard) && !kinds.has(Answer)) return collection.clear();
+  // Read before the queue is, so that a form completed from now on is not among the records to remove.
+  await collection.fetch({ onExceptionKeepOriginal: true });
   const queue = await QV.Collection.Transmissions.fetchCollection();
-  if (isQueue || queue.findWhere({ method: 'transmitQuestionnaire' })) {
-    throw new Error('It holds records that were not sent yet');
+  if (kinds.has(Transmission) || queue.findWhere({ method: 'transmitQuestionnaire' })) {
+    throw new Error('It would touch records that were not sent yet');
   }
+  await Promise.all(collection.pluck('id').map((id: number) => collection.destroy(id)));
 }
 
 /** Replaces what is stored; gives false when a record could not be saved. */
 async function replaceStored({ name, models }: Prepared): Promise<boolean> {
   const collection = new (classNamed(QV.Collection, name))();
-  await refuseToLoseForms(name);
-  await collection.clear();
+  await makeRoom(collection, models);
   logger.info(`Successfully cleared collection ${name}`);
   const { done, failures } = await settleAll(models.map(async (model) => model.save()));
   logger.info(`Successfully saved ${done.length}/${models.length} model(s) into collection ${name}`);
@@ -137,6 +143,9 @@ Ruvex.action('saveSyncToCollections', async ({ input, webServiceFunction }) => {
     logger.error('Unexpected error processing custom sync:', error);
     return false;
   });
-  if (!complete) deferredSync.set(webServiceFunction);
+  if (!complete) {
+    deferredSync.set(webServiceFunction);
+    queueEvents.trigger('failed');
+  }
   logger.traceExit('Begin Parsing Tev CustomDataSync');
 });

@@ -38,7 +38,7 @@ const remove = (pending: any): Promise<void> =>
     }),
   );
 
-Ruvex.action('sendPendingDUAs', async () => {
+async function fileAll(): Promise<void> {
   logger.info('Starting generating Device Updated Acknowledgement Form');
   try {
     const { Subjects, PendingDUAs } = await getCollections(['Subjects', 'PendingDUAs']);
@@ -56,4 +56,14 @@ Ruvex.action('sendPendingDUAs', async () => {
   } catch (error) {
     logFailure(error);
   }
+}
+
+let running: Promise<void> | undefined;
+
+/** Screens ask for it whenever they are drawn; while it runs, nobody may file the same records again. */
+Ruvex.action('sendPendingDUAs', () => {
+  running ??= fileAll().finally(() => {
+    running = undefined;
+  });
+  return running;
 });

@@ -19,10 +19,16 @@ Ruvex.expression('checkPendingDUAs', hasRecords('PendingDUAs', 'Failed to check 
 Ruvex.expression('checkAmendments', hasRecords('Amendments', 'Failed to check if there are any amendments'));
 
 Ruvex.expression('receivedUpdatedAmendments', async ({ input }: { input: string }) => {
-  const [sync] = parseXml(input).getElementsByTagName('CustomSync');
-  if (sync?.getAttribute('updateNeeded') !== '1') return false;
-  new Logger('SiteRolloutSyncDataReceived').info('Amendment updates detected.');
-  return true;
+  const logger = new Logger('SiteRolloutSyncDataReceived');
+  try {
+    const [sync] = parseXml(input).getElementsByTagName('CustomSync');
+    if (sync?.getAttribute('updateNeeded') !== '1') return false;
+    logger.info('Amendment updates detected.');
+    return true;
+  } catch (error) {
+    logger.error("The answer can't be read", error);
+    return false;
+  }
 });
 
 // Whether a form is due is for a study to say; none is while it says nothing.

@@ -11,7 +11,10 @@ export const Tev_ConfigureAffidavitForScreenshots_Mixin: Mixin = (Base) =>
       const context = CurrentContext();
       const { role } = context;
       if (isScreenshotMode() && accessRole) context.role = QV.StudyDesign.roles.get(accessRole) as any;
-      super.configureAffidavit();
-      if (isScreenshotMode()) context.role = role;
+      try {
+        super.configureAffidavit();
+      } finally {
+        context.role = role;
+      }
     }
   };

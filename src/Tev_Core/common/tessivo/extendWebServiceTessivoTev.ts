@@ -4,6 +4,7 @@ import { Logger } from '@/core/log/Logger';
 import { type AnyClass, COOL } from '@/core/registry';
 import { CurrentSubject } from '@/core/session/CurrentSubject';
 import { isKelvane, isMivora } from '@/core/session/modes';
+import { deferredSync } from '../deferredSync';
 import { getCollection } from '../utilities/CollectionModelUtils';
 import { isTrainer } from '../utilities/deviceStatusUtils';
 
@@ -128,7 +129,8 @@ export function extendWebServiceTessivoTev(): void {
         logger.error('Failed to lookup krDom.');
         return Promise.reject();
       }
-      const updated = await lastUpdate(krDom);
+      // When not all of the last answer could be stored, the back end must not take it for known.
+      const updated = deferredSync.isSet('getSiteRolloutSyncData') ? undefined : await lastUpdate(krDom);
       const { syncProcedure } = QV.StudyDesign.siteRolloutConfig;
       const forceUpdate = undefined;
       try {

@@ -106,7 +106,9 @@ describe('formatting', () => {
   });
 
   it('refuses what is no date or time', () => {
-    expect(() => format('never', 'dateFormat')).toThrow('Provided date or time is not valid.');
+    for (const date of ['never', 5]) {
+      expect(() => format(date as string, 'dateFormat')).toThrow('Provided date or time is not valid.');
+    }
     for (const time of ['25:00', 5]) {
       expect(() => formatTime(time as string)).toThrow(
         'Parameter is neither a valid time string nor date object',

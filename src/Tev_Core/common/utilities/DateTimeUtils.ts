@@ -40,7 +40,7 @@ const formatOptions = () => ({
 
 /** A date, or the current one, in a format of the current language, such as "dateFormat". */
 export function format(date: Date | string | null | undefined, formatName: string): string {
-  const resolved = !date ? new Date() : date instanceof Date ? date : new Date(date);
+  const resolved = typeof date === 'string' && date ? new Date(date) : date || new Date();
   if (!isValidDate(resolved)) throw refuse('Provided date or time is not valid.');
   const options = formatOptions();
   return formatPattern(resolved, options[formatName], options);

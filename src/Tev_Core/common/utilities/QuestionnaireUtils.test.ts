@@ -95,6 +95,8 @@ it('numbers records from the start of the form', () => {
     `${start + 1}`,
     `1001${start + 2}`,
   ]);
+  view.subject = undefined;
+  expect(generateNextRecordID(true)).toBe(`${start + 3}`);
 });
 
 it('writes the portal’s dates', () => {

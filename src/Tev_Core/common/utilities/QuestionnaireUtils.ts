@@ -113,7 +113,8 @@ export function generateNextRecordID(prependSubjectID = false): string {
     const started = getReportStartDateTime();
     view._recordIDCounter = (isValidDate(started) ? started : new Date()).getTime();
   } else view._recordIDCounter += 1;
-  return `${prependSubjectID ? view.subject?.get('subject_number') : ''}${view._recordIDCounter}`;
+  const prefix = (prependSubjectID && view.subject?.get('subject_number')) || '';
+  return `${prefix}${view._recordIDCounter}`;
 }
 
 /** Values of a date library are read through their English text. */

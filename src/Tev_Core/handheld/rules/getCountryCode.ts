@@ -13,6 +13,11 @@ async function fetchCountry(): Promise<void> {
   if (res?.krdom) await service.getCountryCode(res.krdom);
 }
 
+/** The sign-in screen waits for the rule: a slow service may finish later, a person can't wait for it. */
+const LONGEST_WAIT = 3000;
+
+const patience = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT));
+
 /** A trainer has no site: the subject's own language tells the country. */
 async function takeCountryFromSubject(): Promise<void> {
   if (!isTrainer()) return;
@@ -28,7 +33,7 @@ export default {
       trigger: ['TOOLBOX:Transmit', 'NAVIGATE:application/login'],
       salience: 10,
       evaluate: () => !isTrainer() && !isScreenshotMode() && Boolean(localStorage.getItem('krpt')),
-      resolve: [{ action: fetchCountry }],
+      resolve: [{ action: () => Promise.race([fetchCountry(), patience()]) }],
       reject: [{ action: takeCountryFromSubject }],
     },
   ],

@@ -70,6 +70,18 @@ describe('the country of the site', () => {
     expect(transmit).not.toHaveBeenCalled();
   });
 
+  it('holds nobody up at sign-in when the service is slow', async () => {
+    vi.useFakeTimers();
+    extendWebServiceTessivoTev();
+    localStorage.setItem('krpt', 'K1');
+    transmit.mockReturnValue(new Promise(() => {}));
+    const navigation = Ruvex.trigger('NAVIGATE:application/login');
+    await vi.advanceTimersByTimeAsync(3000);
+    vi.useRealTimers();
+    await navigation;
+    expect(transmit).toHaveBeenCalledOnce();
+  });
+
   it("is that of the subject's language for a trainer", async () => {
     localStorage.setItem('trainer', 'false');
     await new User({ username: 'Patient', role: 'subject', language: 'de-AT' }).save();

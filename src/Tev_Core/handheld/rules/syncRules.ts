@@ -1,5 +1,6 @@
 import type { Condition, Rule, Step } from '@/core/rules';
 
+/** Asking the service takes time, so what the device knows by itself is asked before. */
 const online: Condition[] = ['!isTrainer', 'isOnline', 'isStudyOnline'];
 
 const request = (webServiceFunction: string, options = {}): Step => ({
@@ -58,13 +59,13 @@ export const Tev_SyncRulesTessivo_HH: Rule[] = [
   {
     id: 'ForcedFullSync',
     trigger: 'DASHBOARD:Open',
-    evaluate: ['AND', 'doFullSync', ...online, ifDue('getFullSyncData')],
+    evaluate: ['AND', 'doFullSync', ifDue('getFullSyncData'), ...online],
     resolve: waiting(request('getFullSyncData')),
   },
   {
     id: 'ForcedPartialSync',
     trigger: 'DASHBOARD:Open',
-    evaluate: ['AND', 'doPartialSync', ...online, ifDue('getPartialSyncData')],
+    evaluate: ['AND', 'doPartialSync', ifDue('getPartialSyncData'), ...online],
     resolve: waiting(request('getPartialSyncData')),
   },
   {

@@ -28,21 +28,6 @@ export class Tev_HHQuestionnaireView extends Base {
     }
   }
 
-  private async drawFrame(): Promise<void> {
-    this.templateStrings = {
-      header: { namespace: this.id, key: this.model.get('displayName') },
-      back: 'BACK',
-      next: 'NEXT',
-      cancel: this.showCancel ? 'CANCEL' : '',
-    };
-    this.writeToLog();
-    await this.buildHTML({ className: this.model.get('className') });
-    this.page();
-    this.disableButton('#nextItem');
-    this.disableButton('#prevItem');
-    if (!this.showCancel) this.hideCancelButton();
-  }
-
   /** Pictures start at the first screen, whatever the branches say. */
   private async chooseInitialScreen(): Promise<string> {
     const { id } = this.data.screens[0];

@@ -8,7 +8,7 @@ const markup: Record<string, string> = {
     <div class="row buttonsRow"></div>
     <div class="edit-instructions"></div>
   </div>`,
-  EngineBasedReviewScreenContent: '<span class="col-xs-{{ colWidth }}">{{ content }}</span>',
+  EngineBasedReviewScreenContent: '<span class="col-xs-{{ colWidth }}"><bdi>{{ content }}</bdi></span>',
   EngineBasedReviewScreenHistorialDataRow:
     '<div class="row genericDataRowClass loopingHistoricalBackground historicalDataRow_{{ uniqueID }}"></div>',
   EngineBasedReviewScreenDataRow:

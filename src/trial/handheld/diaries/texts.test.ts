@@ -19,8 +19,6 @@ const withoutText = [
     (name) => `HHTrainingModule_${name}_q1_W0_modalTitle`,
   ),
   'HHTrainingModule_070_NRS_q1_W0_Text',
-  'HEADER_RIGHT',
-  'HEADER_LEFT',
 ];
 
 const isTextField =

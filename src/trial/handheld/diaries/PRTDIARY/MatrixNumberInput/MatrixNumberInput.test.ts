@@ -11,6 +11,7 @@ const temperature = {
   type: 'MatrixNumberInput',
   className: 'TEMPERATURE grid',
   questions: [{ text: 'POINT' }],
+  matrixHeaders: [{ text: 'TENTHS' }, { text: 'WHOLE' }],
   matrixAnswers: [
     [
       { ...cell, IT: 'right', min: 0, max: 9, maxLength: 1 },
@@ -33,7 +34,7 @@ const onScreen = (matrix: WidgetBase) =>
 
 beforeEach(() => {
   document.body.innerHTML = '';
-  registerTexts({ POINT: ',' });
+  registerTexts({ POINT: ',', TENTHS: 'Tenths', WHOLE: 'Whole' });
 });
 
 it('shows the whole number, the separator and the tenths on one line, at each drawing', async () => {
@@ -44,6 +45,8 @@ it('shows the whole number, the separator and the tenths on one line, at each dr
   await Promise.all([matrix.render(), matrix.render()]);
   expect(onScreen(matrix)).toEqual(line);
   expect(matrix.$('#left input').val()).toBe('37');
+  const names = matrix.$('input').map((_: number, input: Element) => input.getAttribute('aria-label'));
+  expect(names.get()).toEqual(['Whole', 'Tenths']);
 });
 
 it.each([

@@ -96,6 +96,17 @@ export class MatrixNumberInput extends Matrix {
       }
       previous = row;
     }
+    await this.nameCells();
+  }
+
+  /** The headers don't show, but tell a reader which part of the number a cell takes. */
+  private async nameCells(): Promise<void> {
+    const names = await Promise.all(this.matrixHeaders.map(({ text }) => this.text(text)));
+    const columns = this.matrixAnswers.flatMap((row) => row.map((_, column) => column));
+    this.questionViews.forEach((view, position) => {
+      const name = names[columns[position]];
+      if (name) view.$('input').removeAttr('aria-labelledby').attr('aria-label', name);
+    });
   }
 
   buildConfig(question: Row, answer: Cell, row: number, col: number): QuestionRecord {

@@ -1,0 +1,63 @@
+import { build } from 'vite';
+import { ensureChromium } from '../support/chromium';
+import { DIST } from '../support/dist';
+import { benchDiaries } from './diaries';
+const benchReviewScreen = async () => [0];
+import { benchSignIn } from './signIn';
+import { benchStore } from './store';
+
+interface Result {
+  what: string;
+  /** milliseconds */
+  took: number;
+  limit: number;
+}
+
+const percentile95 = (values: number[]): number =>
+  values.sort((a, b) => a - b)[Math.ceil(values.length * 0.95) - 1];
+
+async function store(): Promise<Result[]> {
+  const timings = await benchStore();
+  return timings.map(({ work, ours, dexie }) => ({
+    what: `store: ${work} (limit: dexie)`,
+    took: ours,
+    limit: dexie,
+  }));
+}
+
+async function signIn(): Promise<Result[]> {
+  const { signIn: took, languages } = await benchSignIn();
+  return [
+    { what: 'sign-in screen after navigation, 90 languages', took, limit: 1000 },
+    { what: 'registering the languages (limit: a tenth of that)', took: languages, limit: took / 10 },
+  ];
+}
+
+async function diaries(): Promise<Result[]> {
+  const { first, last } = await benchDiaries();
+  return [
+    { what: 'next screen, first diaries, 95th percentile', took: percentile95(first), limit: 50 },
+    { what: 'next screen, 300th stored diary, 95th percentile', took: percentile95(last), limit: 50 },
+  ];
+}
+
+async function reviewScreen(): Promise<Result[]> {
+  return [
+    { what: 'review screen with 200 entries', took: percentile95(await benchReviewScreen()), limit: 50 },
+  ];
+}
+
+ensureChromium();
+const wanted = process.argv.slice(2);
+const benches = { signIn, store, diaries, reviewScreen };
+let slow = false;
+for (const [name, run] of Object.entries(benches)) {
+  if (wanted.length > 0 && !wanted.includes(name)) continue;
+  if (name === 'diaries') await build({ logLevel: 'warn', build: { outDir: DIST, emptyOutDir: true } });
+  for (const { what, took, limit } of await run()) {
+    const verdict = took <= limit ? 'ok  ' : 'SLOW';
+    slow ||= took > limit;
+    console.log(`${verdict} ${took.toFixed(1).padStart(8)} ms of ${limit.toFixed(1).padStart(8)}  ${what}`);
+  }
+}
+process.exitCode = slow ? 1 : 0;

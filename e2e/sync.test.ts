@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { type Device, openDevice } from './support/device';
+import {
+  completeDiary,
+  firstSignIn,
+  OWN_PASSWORD,
+  openDiary,
+  setUp,
+  signIn,
+  training,
+} from './support/patient';
+
+let device: Device;
+beforeEach(async () => {
+  device = await openDevice();
+});
+afterEach(() => device.close());
+
+const amendments = `<CustomSync updateNeeded="1"><Amendments>
+  <Amendment KrDom="DOM.1001" ID="one" lookupID="1" updateDT="2024-01-01T00:00:00Z"/></Amendments></CustomSync>`;
+
+const storedAmendments = () =>
+  device.page.evaluate(async () =>
+    (await (globalThis as any).QV.Collection.Amendments.fetchCollection()).pluck('ID'),
+  );
+const fullSyncs = async () =>
+  (await device.service.received()).procedureCalls.filter(
+    ({ StoredProc }: any) => StoredProc === 'Tev_MVXFullSyncSQLV1',
+  ).length;
+
+it('what the back end holds for a device is asked for once and is still there after a reload', async () => {
+  const { page, service } = device;
+  await service.control({ procedures: { Tev_MVXFullSyncSQLV1: amendments } });
+  await setUp(page);
+  await firstSignIn(page);
+  await page.reload();
+  await page.waitForSelector('#login-view #password');
+  await signIn(page, OWN_PASSWORD);
+  await page.waitForSelector('#dashboard-view');
+  expect(await storedAmendments()).toEqual(['one']);
+  expect(await fullSyncs()).toBe(1);
+});
+
+it("a site's amendments are acknowledged and named by each completed form", async () => {
+  const { page, service } = device;
+  await service.control({ procedures: { Tev_SiteRolloutSyncSQLV1: amendments } });
+  await setUp(page);
+  await page.evaluate(() => {
+    (globalThis as any).QV.StudyDesign.siteRolloutConfig.enable = true;
+    localStorage.setItem('Pellomar_mode', 'device');
+  });
+  await page.click('#sync-button');
+  await page.waitForSelector('text=Update Successful');
+  await page.waitForSelector('.busy', { state: 'hidden' });
+  expect(await storedAmendments()).toEqual(['one']);
+  await firstSignIn(page);
+  await openDiary(page, 'HHTrainingModule');
+  await completeDiary(page, training);
+  const form = async (SU: string) =>
+    (await service.received()).forms.find((item: any) => item.form.SU === SU);
+  await expect.poll(() => form('HHTrainingModule')).toBeDefined();
+  expect((await form('DUA')).answers.map(({ response }: any) => response)).toContain('one');
+  const flag = (await form('HHTrainingModule')).answers.find(
+    ({ OQ_Alias }: any) => OQ_Alias === 'AFS.1.AMNDDC1L',
+  );
+  expect(flag.response).toBe('one');
+});

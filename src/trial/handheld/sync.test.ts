@@ -1,0 +1,248 @@
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { QV } from '@/application';
+import '@/wrapperjs';
+import { takeAssets } from '@/core/assets';
+import '@/core';
+import { Banner, NotifyView } from '@/core/messages';
+import { fireTrigger } from '@/core/rules';
+import { activate, CurrentSubject, finishActivation } from '@/core/session';
+import { Answer, Dashboard, dataAccess, saveForm, Transmissions } from '@/core/storage';
+import { transmitAll } from '@/core/transmit';
+import { sendForms } from '@/core/views/sendForms';
+import { firstTry } from '../../../server/Study';
+import { startService } from '../../../server/testService';
+import { assets } from '.';
+
+let service: Awaited<ReturnType<typeof startService>>;
+
+const FULL = 'Tev_MVXFullSyncSQLV1';
+const ROLLOUT = 'Tev_SiteRolloutSyncSQLV1';
+const amendment = (id: string, more = '') =>
+  `<Amendment KrDom="DOM.1001" ID="${id}" lookupID="L${id}" updateDT="2024-01-0${id}T00:00:00Z" ${more}/>`;
+const history = `<CustomSync updateNeeded="1"><Amendments>${amendment('1')}${amendment('2')}</Amendments></CustomSync>`;
+
+const answer = (xml: string, procedure = FULL) => service.control({ procedures: { [procedure]: xml } });
+const breakSync = (fault: object) => service.control({ fault: { times: 1, path: '/OQAPI/', ...fault } });
+const calls = async (procedure = FULL) =>
+  (await service.received()).procedureCalls.filter(({ StoredProc }: any) => StoredProc === procedure);
+const storedIds = async () => (await QV.Collection.Amendments.fetchCollection()).pluck('ID');
+const isDue = () => localStorage.getItem('NeedToSync_getFullSyncData') === 'true';
+const setUp = () => activate(firstTry.setupCode, 'dev');
+const openDashboard = () => fireTrigger('DASHBOARD:Open');
+
+const completeForm = () =>
+  saveForm({
+    dashboard: new Dashboard({
+      sig_id: 'SA.1',
+      questionnaire_id: 'PRTDIARY',
+      started: '2024-03-05T10:00:00Z',
+    }),
+    answers: [new Answer({ question_id: 'Q1', response: '5' })],
+  });
+const arrived = async () =>
+  (await service.received()).forms.map(({ formId, answers }: any) => [formId, answers[0]?.response]);
+
+beforeAll(async () => {
+  service = await startService();
+  takeAssets(assets as any);
+  const dev = QV.StudyDesign.environments.find(({ id }) => id === 'dev')!;
+  Object.assign(dev, { url: service.url, backend: 'tessivo' });
+});
+afterAll(() => service.stop());
+
+beforeEach(async () => {
+  await dataAccess.wipe();
+  CurrentSubject.clearSubject();
+  await service.control({ reset: true });
+  QV.StudyDesign.siteRolloutConfig.enable = false;
+  QV.StudyDesign.transmissionTimeout = 300;
+  vi.spyOn(Banner, 'show').mockReturnValue(undefined as any);
+  vi.spyOn(NotifyView.prototype, 'show').mockResolvedValue();
+});
+afterEach(() => vi.restoreAllMocks());
+
+describe('the history of a participant', () => {
+  it('is asked for once, when the device is set up', async () => {
+    vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-120);
+    await answer(history);
+    await setUp();
+    await openDashboard();
+    const [{ Params }, ...others] = await calls();
+    expect(others).toEqual([]);
+    expect(Params).toEqual([
+      'PT.1001.001',
+      localStorage.getItem('Pellomar_deviceId'),
+      expect.stringMatching(/^\d{4}-\d\d-\d\dT/),
+      7_200_000,
+    ]);
+    expect(await storedIds()).toEqual(['1', '2']);
+    expect((await Transmissions.fetchCollection()).length).toBe(0);
+  });
+
+  it.each([
+    ['the connection breaks before the request', () => breakSync({ mode: 'cutBefore' })],
+    ['the answer is lost', () => breakSync({ mode: 'cutAfter' })],
+    ['the service fails', () => breakSync({ mode: 'status', status: 500 })],
+    ["a network's own page answers", () => breakSync({ mode: 'nonsense' })],
+    [
+      'the service takes too long',
+      () => {
+        QV.StudyDesign.transmissionTimeout = 0.2;
+        return breakSync({ mode: 'slow', delay: 500 });
+      },
+    ],
+    ['half of the answer arrives', () => answer(history.slice(0, 150))],
+    [
+      'a record is not saved',
+      () => {
+        vi.spyOn(QV.Model.Amendment.prototype, 'save').mockRejectedValueOnce(new Error('full'));
+      },
+    ],
+    [
+      'a collection is not cleared',
+      () => {
+        vi.spyOn(QV.Collection.Amendments.prototype, 'clear').mockRejectedValueOnce(new Error('locked'));
+      },
+    ],
+  ])('is asked for again when %s', async (_case, fail) => {
+    const log = vi.spyOn(console, 'error');
+    await answer(history);
+    await fail();
+    await setUp();
+    expect(isDue()).toBe(true);
+    expect(log).toHaveBeenCalled();
+    await answer(history);
+    await openDashboard();
+    expect((await storedIds()).sort()).toEqual(['1', '2']);
+    expect(isDue()).toBe(false);
+  });
+
+  it('arrives also when the app was closed in the middle of it', async () => {
+    await setUp();
+    await answer(history);
+    localStorage.setItem('Pellomar_setupUnfinished', 'true');
+    const params = JSON.stringify({ webServiceFunction: 'getFullSyncData', activation: true });
+    await new QV.Model.Transmission({ method: 'customSyncData', params }).save();
+    await Promise.all([finishActivation(), transmitAll()]);
+    expect(await transmitAll()).toBe(0);
+    expect(await storedIds()).toEqual(['1', '2']);
+  });
+});
+
+describe('an update from the toolbox', () => {
+  beforeEach(async () => {
+    await setUp();
+    await answer(history);
+  });
+
+  it('syncs at once when nothing waits', async () => {
+    await sendForms('TOOLBOX', undefined);
+    expect(await storedIds()).toEqual(['1', '2']);
+    expect(Banner.show).toHaveBeenCalled();
+  });
+
+  it('says so when the sync failed, and the dashboard makes up for it', async () => {
+    await breakSync({ mode: 'status', path: '/OQAPI/GetDataClin' });
+    await sendForms('TOOLBOX', undefined);
+    expect(Banner.show).not.toHaveBeenCalled();
+    expect(NotifyView.prototype.show).toHaveBeenCalledOnce();
+    await openDashboard();
+    expect(await storedIds()).toEqual(['1', '2']);
+  });
+
+  it('sends what waits first, and the dashboard syncs once all of it has left', async () => {
+    await completeForm();
+    await service.control({ fault: { mode: 'status', path: '/api/forms', times: 1 } });
+    await sendForms('TOOLBOX', undefined);
+    await openDashboard();
+    expect([await arrived(), isDue(), await storedIds()]).toEqual([[], true, []]);
+    await sendForms('TOOLBOX', undefined);
+    expect([await arrived(), isDue(), await storedIds()]).toEqual([[['SA.1', '5']], true, []]);
+    await openDashboard();
+    expect([isDue(), await storedIds()]).toEqual([false, ['1', '2']]);
+  });
+
+  it('neither syncs nor marks a sync as due while the service is away', async () => {
+    await completeForm();
+    await service.control({ away: true });
+    await sendForms('TOOLBOX', undefined);
+    expect(isDue()).toBe(false);
+    await service.control({ away: false });
+    await transmitAll();
+    expect(await arrived()).toEqual([['SA.1', '5']]);
+  });
+});
+
+it.each([
+  '<Transmissions/>',
+  '<Dashboards/>',
+  '<Answers/>',
+  '<Amendments><Transmission id="1" method="none"/></Amendments>',
+  '<Amendments><Dashboard id="1" sig_id="other"/></Amendments>',
+  '<Amendments><Answer id="1" response="other"/></Amendments>',
+])('no answer takes away a form that waits: %s', async (content) => {
+  await setUp();
+  await completeForm();
+  await fireTrigger('CUSTOMDATASYNC:Received/getFullSyncData', {
+    input: `<r>${content}</r>`,
+    webServiceFunction: 'getFullSyncData',
+  });
+  expect(isDue()).toBe(true);
+  expect(await transmitAll()).toBe(0);
+  expect(await arrived()).toEqual([['SA.1', '5']]);
+});
+
+it('a form that is completed while old ones are cleared away stays', async () => {
+  await setUp();
+  await new Answer({ response: 'old' }).save();
+  const { fetchCollection } = Transmissions;
+  vi.spyOn(Transmissions, 'fetchCollection').mockImplementationOnce(async () => {
+    const queue = await fetchCollection.call(Transmissions);
+    await completeForm();
+    return queue as any;
+  });
+  await fireTrigger('CUSTOMDATASYNC:Received/getFullSyncData', {
+    input: '<r><Answers/></r>',
+    webServiceFunction: 'getFullSyncData',
+  });
+  await transmitAll();
+  expect(await arrived()).toEqual([['SA.1', '5']]);
+  expect((await QV.Collection.Answers.fetchCollection()).length).toBe(0);
+});
+
+describe('with site roll-out switched on', () => {
+  beforeEach(async () => {
+    QV.StudyDesign.siteRolloutConfig.enable = true;
+    localStorage.setItem('isWrapped', 'android');
+    await answer(history, ROLLOUT);
+  });
+
+  it('every participant acknowledges the amendments of the site, once', async () => {
+    await setUp();
+    expect(await storedIds()).toEqual(['1', '2']);
+    await Promise.all([openDashboard(), fireTrigger('DASHBOARD:Rendered')]);
+    const [{ form, answers }, ...others] = (await service.received()).forms;
+    expect(others).toEqual([]);
+    expect(form).toMatchObject({ SU: 'DUA', krpt: 'PT.1001.001' });
+    expect(answers.map(({ OQ_Alias }: any) => OQ_Alias)).toEqual([
+      ...[1, 2].flatMap((n) => ['AMNDID1N', 'AMNDDC1L', 'SUBMIT1S'].map((item) => `DUA.${n}.${item}`)),
+      'CustomAffidavit',
+      'Protocol.0.Protocol',
+    ]);
+    expect((await QV.Collection.PendingDUAs.fetchCollection()).length).toBe(0);
+  });
+
+  it('asks for all amendments again when not all could be stored', async () => {
+    vi.spyOn(QV.Model.Amendment.prototype, 'save').mockRejectedValueOnce(new Error('full'));
+    await setUp();
+    expect(await storedIds()).toEqual(['2']);
+    await fireTrigger('LOGIN:Sync');
+    await fireTrigger('LOGIN:Sync');
+    expect((await storedIds()).sort()).toEqual(['1', '2']);
+    expect((await calls(ROLLOUT)).map(({ Params }: any) => Params[5])).toEqual([
+      null,
+      null,
+      '2024-01-02T00:00:00Z',
+    ]);
+  });
+});
