@@ -8,7 +8,14 @@ export default defineConfig({
   build: {
     target: 'es2022',
     // Views, models and widgets are told apart by the names of their classes.
-    rolldownOptions: { output: { keepNames: true } },
+    rolldownOptions: {
+      input: ['index.html', 'src/serviceWorker.ts'],
+      output: {
+        keepNames: true,
+        // The browser asks for the service worker by name, and lets it serve the folder that it lies in.
+        entryFileNames: ({ name }) => (name === 'serviceWorker' ? '[name].js' : 'assets/[name]-[hash].js'),
+      },
+    },
     chunkSizeWarningLimit: 8000,
   },
   server: { port: 5173 },

@@ -35,6 +35,12 @@ async function openTab(): Promise<Page> {
   return page;
 }
 
+/** Changes to a tab. Without a window, the browser takes every tab for visible and doesn't tell the page. */
+async function turnTo(page: Page): Promise<void> {
+  await page.bringToFront();
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+}
+
 beforeAll(async () => {
   device = await openDevice();
   await finishTraining(device.page, '2026-03-02T18:00:00-05:00');
@@ -101,13 +107,18 @@ it('sends a diary once that was filled in without a network, with the app open t
   context.on('requestfinished', (request) => {
     if (request.method() === 'POST' && request.url().endsWith('/api/forms')) sent.push(request.url());
   });
+  await turnTo(page);
   await context.setOffline(true);
   await completeDiary(page, calmDay);
   await page.waitForSelector('#stored-reports:not([hidden])');
+  await other.bringToFront();
   await other.click('#questionnairesList #PRTDIARY');
   await other.waitForSelector('#no-diaries:not([hidden])');
   await context.setOffline(false);
+  await expect.poll(forms).toHaveLength(arrived.length + 1);
+  await turnTo(page);
   await expectOneMore(page);
+  await turnTo(other);
   await other.waitForSelector('#stored-reports', { state: 'hidden' });
   expect(sent).toHaveLength(1);
   await other.close();

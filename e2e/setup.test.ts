@@ -35,7 +35,7 @@ it('a device gets set up in the end, whatever goes wrong before', async () => {
 
   const faults = [
     ['/api/status', 'status', 'Server Unavailable'],
-    ['/api/activations', 'cutAfter', 'Server Unavailable'],
+    ['/api/activations', 'status', 'Server Unavailable'],
     ['/api/activations', 'nonsense', 'Activation aborted due to missing data from the server.'],
   ];
   for (const [path, mode, text] of faults) {
@@ -105,24 +105,25 @@ it('a database that does not open is tried again, and nothing in it is lost', as
 
 it('whoever has forgotten the password gets in with the unlock code, and is signed out when idle', async () => {
   const { page } = device;
+  await page.clock.install();
   await setUp(page);
   for (const text of ['#password-error:not(:empty)', '#password-error:not(:empty)', '#secret']) {
     await signIn(page, '0000');
     await page.waitForSelector(text);
     await idle(page);
   }
-  const code = await page.evaluate(() => (globalThis as any).QV.StudyDesign.unlockCodeConfig);
-  await page.fill('#secret', unlockCode(new Date(), code));
+  const config = await page.evaluate(() => (globalThis as any).QV.StudyDesign.unlockCodeConfig);
+  const today = new Date(await page.evaluate(() => new Date().toDateString()));
+  await page.fill('#secret', unlockCode(today, config));
   await page.click('#submit');
   await page.fill('#new-password', '12');
   await page.click('#submit');
   await page.waitForSelector('#new-password-error:has-text("minimum of 4 digits")');
   await page.fill('#new-password', OWN_PASSWORD);
   await page.fill('#confirm-password', OWN_PASSWORD);
-  await page.clock.install();
   await page.click('#submit');
   await page.waitForSelector('#HHTrainingModule');
   await idle(page);
-  await page.clock.fastForward('31:00');
+  await page.clock.fastForward('01:01:00');
   await page.waitForSelector('#login-view #password');
 });

@@ -47,7 +47,16 @@ async function start(): Promise<void> {
   await router.navigate(isActivated() ? 'login' : 'setup');
 }
 
+/** In a browser the app keeps a copy of itself; a phone's shell brings its own. */
+function keepCopy(): void {
+  if (import.meta.hot || QV.Wrapper.isWrapped) return;
+  navigator.serviceWorker
+    ?.register('/serviceWorker.js', { type: 'module' })
+    .catch((error) => logger.warn('The app will not start without a connection', error));
+}
+
 takeAssets(assets);
 const { language, locale } = defaultPair();
 await CurrentContext().setContextLanguage(`${language}-${locale}`);
 await start();
+keepCopy();

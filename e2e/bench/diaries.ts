@@ -17,11 +17,10 @@ export async function benchDiaries(): Promise<{ first: number[]; last: number[] 
     // The daily diary as often as the measurement wants it.
     await page.evaluate('Tev.defeatSchedules = true');
     await page.evaluate(await bundle('diary.page.ts'));
-    const run = (count: number, isTimed: boolean): Promise<number[]> =>
-      page.evaluate(`fillInDiaries(${count}, ${isTimed})`);
-    const first = await run(TIMED, true);
-    await run(STORED - 2 * TIMED, false);
-    return { first, last: await run(TIMED, true) };
+    const run = (count: number): Promise<number[]> => page.evaluate(`fillInDiaries(${count})`);
+    const first = await run(TIMED);
+    await run(STORED - 2 * TIMED);
+    return { first, last: await run(TIMED) };
   } finally {
     await close();
   }

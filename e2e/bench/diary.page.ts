@@ -1,7 +1,5 @@
 /** Runs in the page: fills in daily diaries as fast as the app lets it and times each step forward. */
 
-type Timed = number[];
-
 const find = <T extends HTMLElement>(selector: string): T | null => document.querySelector<T>(selector);
 
 /** Resolves once a selector matches, within the same task as the change that made it match. */
@@ -45,8 +43,8 @@ function answer(screen: string): void {
 }
 
 /** One diary from the dashboard back to it. Gives the time from each press of Next to the next screen drawn. */
-async function fillIn(isTimed: boolean): Promise<Timed> {
-  const times: Timed = [];
+async function fillIn(): Promise<number[]> {
+  const times: number[] = [];
   (await appears('#questionnairesList #PRTDIARY')).click();
   let screen = (await appears('#PRTDIARY section.screen')).classList[1];
   while (screen !== 'AFFIDAVIT') {
@@ -55,10 +53,8 @@ async function fillIn(isTimed: boolean): Promise<Timed> {
     const start = performance.now();
     next.click();
     const shown = await appears(`section.screen:not(.${screen})`);
-    if (isTimed) {
-      await drawn();
-      times.push(performance.now() - start);
-    }
+    await drawn();
+    times.push(performance.now() - start);
     screen = shown.classList[1];
   }
   answer(screen);
@@ -67,9 +63,9 @@ async function fillIn(isTimed: boolean): Promise<Timed> {
   return times;
 }
 
-export async function fillInDiaries(count: number, isTimed: boolean): Promise<Timed> {
-  const times: Timed = [];
-  for (let i = 0; i < count; i++) times.push(...(await fillIn(isTimed)));
+export async function fillInDiaries(count: number): Promise<number[]> {
+  const times: number[] = [];
+  for (let i = 0; i < count; i++) times.push(...(await fillIn()));
   return times;
 }
 

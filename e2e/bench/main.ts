@@ -1,8 +1,10 @@
 import { build } from 'vite';
 import { ensureChromium } from '../support/chromium';
+import { openDevice } from '../support/device';
 import { DIST } from '../support/dist';
+import { firstSignIn, setUp } from '../support/patient';
 import { benchDiaries } from './diaries';
-const benchReviewScreen = async () => [0];
+import { benchReviewScreen } from './reviewScreen';
 import { benchSignIn } from './signIn';
 import { benchStore } from './store';
 
@@ -42,9 +44,17 @@ async function diaries(): Promise<Result[]> {
 }
 
 async function reviewScreen(): Promise<Result[]> {
-  return [
-    { what: 'review screen with 200 entries', took: percentile95(await benchReviewScreen()), limit: 50 },
-  ];
+  const { page, close } = await openDevice();
+  try {
+    await setUp(page);
+    await firstSignIn(page);
+    const times = await benchReviewScreen(page);
+    return [
+      { what: 'review screen with 200 entries, 95th percentile', took: percentile95(times), limit: 50 },
+    ];
+  } finally {
+    await close();
+  }
 }
 
 ensureChromium();

@@ -29,6 +29,7 @@ export async function openDevice(options: BrowserContextOptions = {}): Promise<D
     viewport: { width: 360, height: 640 },
     locale: 'en-US',
     timezoneId: 'America/New_York',
+    serviceWorkers: 'block',
     ...options,
   });
   const page = await context.newPage();

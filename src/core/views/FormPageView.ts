@@ -1,5 +1,6 @@
 import type Backbone from 'backbone';
 import { Logger } from '../log/Logger';
+import { Banner } from '../messages/Banner';
 import { whileBusy } from '../messages/Spinner';
 import { getText } from '../text';
 import { PageView } from './PageView';
@@ -23,6 +24,7 @@ export class FormPageView<M extends Backbone.Model = Backbone.Model> extends Pag
     if (this.submitting) return;
     this.submitting = true;
     this.showFormError('');
+    Banner.closeAll();
     try {
       await whileBusy(() => this.submit());
     } catch (error) {
