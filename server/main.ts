@@ -1,3 +1,4 @@
+import './environment';
 import { unlockCode } from '../src/core/session/digests';
 import { settings } from '../src/settings';
 import { createServer } from './createServer';

@@ -1,5 +1,5 @@
-/** The build's environment; absent where the file runs outside the bundler. */
-const environment: Record<string, string | undefined> = import.meta.env ?? {};
+/** The build's environment, or outside the bundler that of the process. */
+const environment: Record<string, string | undefined> = import.meta.env ?? globalThis.process?.env ?? {};
 
 const text = (name: string, standard: string): string => environment[`VITE_${name}`] || standard;
 const number = (name: string, standard: number): number => Number(text(name, String(standard)));
