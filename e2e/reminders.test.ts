@@ -41,15 +41,40 @@ async function leaveUntil(time: string): Promise<void> {
   await page.clock.fastForward(Date.parse(time) - now);
 }
 
-/** The page's clock must not run ahead of the database while alarms are being set. */
-async function untilSetAnew(): Promise<void> {
+/** Lets alarms be set: the page's clock must not run ahead of the database, which works in the order of calls. */
+async function untilAlarmsAreSet(): Promise<void> {
   const { page } = device;
-  const set = page.waitForEvent('console', (entry) => entry.text().includes('Setting a diary alarm'));
   await page.clock.runFor(1000);
-  await set;
+  await page.evaluate(async () => {
+    const { SubjectAlarms } = (globalThis as any).QV.Collection;
+    for (let step = 0; step < 20; step++) await SubjectAlarms.fetchCollection();
+  });
 }
 
 const call = 'It is time for your next action in Corvane';
+
+/** Moves the app's clock to a minute of a day in March, as testers do. */
+async function travelTo(day: number, hour: string, minute: string): Promise<void> {
+  const { page } = device;
+  await page.click('#setTimeTravel');
+  await page.click(`.flatpickr-day[aria-label="March ${day}, 2026"]`);
+  await page.click('.time-travel-picker [value=set]');
+  await page.fill('.flatpickr-hour', hour);
+  await page.fill('.flatpickr-minute', minute);
+  await page.click('.time-travel-picker [value=set]');
+  await page.waitForSelector(`#timeTravel :text("03/0${day}/2026")`);
+  await untilAlarmsAreSet();
+}
+
+it('reminds by the clock of a tester who travels, and by the real one afterwards', async () => {
+  const { page } = device;
+  await travelTo(8, '07', '59');
+  await page.clock.runFor(90_000);
+  await expect.poll(() => rung).toEqual([expect.stringMatching(/^08:00:0[34] /)]);
+  await travelTo(7, '08', '00');
+  await page.clock.runFor(15 * 60_000);
+  expect(rung.splice(0)).toHaveLength(1);
+});
 
 it('offers the next diary from midnight, and reminds of it until it is done', async () => {
   const { page } = device;
@@ -59,10 +84,10 @@ it('offers the next diary from midnight, and reminds of it until it is done', as
   expect(await offered(page)).toEqual([]);
   await page.clock.runFor(15_000);
   await page.waitForSelector('#questionnairesList #PRTDIARY');
-  await untilSetAnew();
+  await untilAlarmsAreSet();
 
   await leaveUntil('2026-03-08T05:30:00-04:00');
-  await untilSetAnew();
+  await untilAlarmsAreSet();
   await leaveUntil('2026-03-08T07:59:50-04:00');
   await page.clock.runFor(12_000);
   expect(rung).toEqual([]);

@@ -1,5 +1,5 @@
 import { Notyf } from 'notyf';
-import { escapeHtml } from '../text/escapeHtml';
+import { escapeHtml, getText } from '../text';
 import type { NoticeType } from './types';
 
 export interface BannerOptions {
@@ -10,6 +10,12 @@ export interface BannerOptions {
 }
 
 let notyf: Notyf | undefined;
+
+/** The buttons show a cross only, which a reader can't say. */
+async function nameCloseButtons(): Promise<void> {
+  const name = await getText('OK');
+  for (const button of document.querySelectorAll('.notyf__dismiss-btn')) button.ariaLabel = name;
+}
 
 /** A short notice at the edge of the screen, which goes by itself. */
 export const Banner = {
@@ -22,6 +28,7 @@ export const Banner = {
     });
     notyf.dismissAll();
     notyf.open({ type, message: escapeHtml(text), duration: type === 'success' ? 3000 : 6000 });
+    void nameCloseButtons();
     afterShow?.();
   },
 
