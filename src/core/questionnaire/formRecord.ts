@@ -3,6 +3,7 @@ import { QV } from '@/application';
 import { convertToDate } from '../dates';
 import { COOL } from '../registry';
 import { CurrentContext, findRole } from '../session';
+import { timeZoneCode } from '../session/timeZones';
 import type { CompletedForm } from '../storage/forms';
 import { lStorage } from '../storage/lStorage';
 import { Answer } from '../storage/models/Answer';
@@ -45,6 +46,7 @@ export async function finishForm(view: BaseQuestionnaireView): Promise<Completed
   dashboard.set({
     completed: now.ISOStamp(),
     completed_tz_offset: now.getOffset(),
+    time_zone: timeZoneCode(),
     diary_id: Number(`${now.getTime()}${now.getMilliseconds()}`),
     sig_id: await COOL.new('SigIdManager').generateSigId(now),
     ink: data.ink ? JSON.stringify(data.ink) : '',

@@ -1,12 +1,18 @@
 import { QV } from '@/application';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { COOL } from '../registry';
+import {
+  agreesWithClock,
+  storedTimeZone,
+  storeTimeZone,
+  timeZoneEntries,
+  zoneChange,
+} from '../session/timeZones';
 import { getText } from '../text';
 import { FormPageView } from './FormPageView';
 import type { Texts } from './PageView';
 import { iconOf, pageMarkup } from './pageMarkup';
 import { router } from './router';
-import { agreesWithClock, storedTimeZone, storeTimeZone, timeZoneEntries, zoneChange } from './timeZones';
 
 const ask = (message: string) =>
   MessageHelpers.confirmDialogCreator({ header: 'TIME_ZONE_SET_HEADER', message, ok: 'SET_TIMEZONE_BUTTON' });

@@ -1,12 +1,12 @@
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { COOL } from '../registry';
 import { activate, CurrentContext, isTrainer, SetupProblem } from '../session';
+import { agreesWithClock, storeTimeZone, timeZoneOptions } from '../session/timeZones';
 import { getText } from '../text';
 import { FormPageView } from './FormPageView';
 import { iconOf, pageMarkup } from './pageMarkup';
 import { router } from './router';
 import { type SetupStep, setupSteps } from './setupSteps';
-import { agreesWithClock, storeTimeZone, timeZoneOptions } from './timeZones';
 
 const wrongZone = MessageHelpers.notifyDialogCreator({
   header: 'TIME_ZONE_ERROR_HEADER',

@@ -2,11 +2,11 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import { COOL } from '../registry';
 import { activate, SetupProblem } from '../session';
+import { agreesWithClock, storedTimeZone } from '../session/timeZones';
 import { SubjectAlarms } from '../storage/models/SubjectAlarm';
 import type { FormPageView } from './FormPageView';
 import { router } from './router';
 import { find, prepareStudy, type } from './testing';
-import { agreesWithClock, storedTimeZone } from './timeZones';
 import '.';
 
 vi.mock('../session', async (original) => ({ ...(await original<object>()), activate: vi.fn() }));

@@ -1,9 +1,9 @@
 import { environmentsFor } from '../session';
+import { timeZoneEntries } from '../session/timeZones';
 import { escapeHtml, getText } from '../text';
 import { privacyNotice } from './AboutView';
 import { languageOptions, offeredLanguages } from './languages';
 import { fieldMarkup } from './pageMarkup';
-import { timeZoneEntries } from './timeZones';
 
 export interface SetupStep {
   name: 'language' | 'licence' | 'privacy' | 'code' | 'timeZone' | 'ready';

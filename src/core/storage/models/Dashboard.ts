@@ -13,6 +13,8 @@ export class Dashboard extends ModelStorageBase {
     started: { type: String },
     completed: { type: String },
     completed_tz_offset: {},
+    /** the portal's code */
+    time_zone: { type: Number },
     report_date: { type: String },
     study_version: { type: String },
     battery_level: {},

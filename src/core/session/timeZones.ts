@@ -1,7 +1,7 @@
 import { QV } from '@/application';
-import type { TimeZoneOption } from '../session/types';
 import { lStorage } from '../storage/lStorage';
 import { dynamicText, escapeHtml, getText } from '../text';
+import type { TimeZoneOption } from './types';
 
 const STORED = 'timeZone';
 
@@ -27,12 +27,20 @@ export function agreesWithClock(tzId: string): boolean {
   }
 }
 
-/** The zone in use: as it was set, or else as the device's clock runs. */
-export function currentTimeZone(): string | undefined {
+/** The zone in use, as it was set or as the device names it, if the study knows it. */
+const knownZone = (): TimeZoneOption | undefined => {
   const options = timeZoneOptions();
-  const known = [storedTimeZone(), deviceZone()].find((id) => options.some(({ tzId }) => tzId === id));
-  return known ?? options.find(({ tzId }) => agreesWithClock(tzId))?.tzId;
-}
+  return [storedTimeZone(), deviceZone()]
+    .map((id) => options.find(({ tzId }) => tzId === id))
+    .find((option) => option !== undefined);
+};
+
+/** The zone in use, or else one that runs as the device's clock does. */
+export const currentTimeZone = (): string | undefined =>
+  (knownZone() ?? timeZoneOptions().find(({ tzId }) => agreesWithClock(tzId)))?.tzId;
+
+/** The portal's code of the zone in use. */
+export const timeZoneCode = (): number | undefined => knownZone()?.oqId;
 
 export const storedTimeZone = (): string | undefined =>
   JSON.parse(lStorage.getItem(STORED) ?? '{}').tzId ?? undefined;
