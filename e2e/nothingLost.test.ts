@@ -116,7 +116,12 @@ it('sends a diary once that was filled in without a network, with the app open t
   await other.waitForSelector('#no-diaries:not([hidden])');
   await context.setOffline(false);
   await expect.poll(forms).toHaveLength(arrived.length + 1);
-  await turnTo(page);
+  // The tab that sent it may still be clearing up.
+  const isSent = async () => {
+    await turnTo(page);
+    return page.isHidden('#stored-reports');
+  };
+  await expect.poll(isSent, { timeout: 10_000 }).toBe(true);
   await expectOneMore(page);
   await turnTo(other);
   await other.waitForSelector('#stored-reports', { state: 'hidden' });
@@ -138,5 +143,31 @@ it('gives up an open diary only when its time has run out', async () => {
   expect(await page.isChecked('section.screen input >> nth=1')).toBe(true);
   await comeBack(page, `2026-03-0${day}T20:00:00-05:00`);
   expect(await offered(page)).toEqual(['PRTDIARY']);
+  expect(await forms()).toEqual(arrived);
+});
+
+it('lets a key that comes after the session has run out open nothing and sign nothing', async () => {
+  const { page } = device;
+  const expectSignedOut = async () => {
+    await page.waitForSelector('#login-view #password');
+    expect(await page.$('#application section.screen')).toBeNull();
+  };
+  const signing = completeDiary(page, {
+    ...calmDay,
+    AFFIDAVIT: async () => {
+      await page.check('section.screen input');
+      await page.clock.setSystemTime(`2026-03-0${day}T20:00:00-05:00`);
+      await page.focus('#nextItem');
+      await page.keyboard.press('Enter');
+      await expectSignedOut();
+      throw new Error('signed out');
+    },
+  });
+  await expect(signing).rejects.toThrow('signed out');
+  await signIn(page, OWN_PASSWORD);
+  await page.focus('#questionnairesList #PRTDIARY');
+  await page.clock.setSystemTime(`2026-03-0${day}T21:30:00-05:00`);
+  await page.keyboard.press('Enter');
+  await expectSignedOut();
   expect(await forms()).toEqual(arrived);
 });

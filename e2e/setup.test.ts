@@ -4,7 +4,16 @@ import { firstTry } from '../server/Study';
 import { unlockCode } from '../src/core/session/digests';
 import { settings } from '../src/settings';
 import { type Device, openDevice } from './support/device';
-import { firstSignIn, OWN_PASSWORD, openActivation, setUp, signIn } from './support/patient';
+import {
+  completeDiary,
+  firstSignIn,
+  OWN_PASSWORD,
+  openActivation,
+  openDiary,
+  setUp,
+  signIn,
+  training,
+} from './support/patient';
 
 let device: Device;
 beforeEach(async () => {
@@ -126,4 +135,15 @@ it('whoever has forgotten the password gets in with the unlock code, and is sign
   await idle(page);
   await page.clock.fastForward('01:01:00');
   await page.waitForSelector('#login-view #password');
+});
+
+it('a device that has lost its key-value storage, and with it the key of its records, can be set up again', async () => {
+  const { page, service } = device;
+  await setUp(page);
+  await page.evaluate(() => localStorage.clear());
+  await setUp(page);
+  await firstSignIn(page);
+  await openDiary(page, 'HHTrainingModule');
+  await completeDiary(page, training);
+  await expect.poll(async () => (await service.received()).forms.length).toBe(1);
 });

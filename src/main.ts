@@ -14,7 +14,7 @@ import {
   resumeEnvironment,
 } from './core/session';
 import { dataAccess } from './core/storage';
-import { defaultPair } from './core/text';
+import { defaultPair, pairId } from './core/text';
 import { keepSending } from './core/transmit';
 import { router } from './core/views';
 import { TimeTravel } from './TimeTravel';
@@ -29,7 +29,8 @@ async function open(): Promise<void> {
   await QV.Wrapper.initialize();
   await dataAccess.open();
   await fireTrigger('APPLICATION:Loaded');
-  if (await resumeEnvironment()) await finishActivation();
+  if (!(await resumeEnvironment())) return;
+  await finishActivation();
   schedule.subject = await CurrentSubject.getSubject();
 }
 
@@ -56,7 +57,6 @@ function keepCopy(): void {
 }
 
 takeAssets(assets);
-const { language, locale } = defaultPair();
-await CurrentContext().setContextLanguage(`${language}-${locale}`);
+await CurrentContext().setContextLanguage(pairId(defaultPair()));
 await start();
 keepCopy();

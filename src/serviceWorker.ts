@@ -29,9 +29,13 @@ const filesOf = (page: string): string[] =>
 /** Takes over the newest copy of the app. The page comes last: a stored page always has all its files. */
 async function update(): Promise<void> {
   const response = await fetch(PAGE, { cache: 'no-cache' });
-  if (!response.ok) throw new Error(`The app's page can't be read: ${response.status}`);
+  const page = await response.clone().text();
+  // A network's own sign-in page answers any request with success.
+  if (!response.ok || !page.includes('id="application"')) {
+    throw new Error(`The app's page can't be read: ${response.status}`);
+  }
   const cache = await caches.open(CACHE);
-  const files = filesOf(await response.clone().text());
+  const files = filesOf(page);
   const stored = (await cache.keys()).map(({ url }) => new URL(url).pathname);
   await cache.addAll(files.filter((path) => !stored.includes(path)));
   await cache.put(PAGE, response);
@@ -62,3 +66,5 @@ worker.addEventListener('fetch', (event) => {
   if (pathname === PAGE) event.respondWith(openPage());
   else if (pathname.startsWith('/assets/')) event.respondWith(openFile(event.request));
 });
+
+export {};

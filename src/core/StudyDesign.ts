@@ -16,7 +16,7 @@ import type { DynamicTextRecord, LanguageConfig, TemplateRecord } from './text/t
 import type { EnvironmentConfig } from './transmit/types';
 
 /** What every study configures for the core. A study adds keys of its own. */
-export interface StudySettings {
+interface StudySettings {
   studyVersion: string;
   studyDbVersion: number;
   defaultLanguage: string;

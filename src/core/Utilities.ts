@@ -16,8 +16,9 @@ export class Utilities {
     return !platforms || platforms.includes(QV.Wrapper.platform ?? 'web');
   }
 
-  /** Starts the app anew on what is stored. */
+  /** Starts the app anew on what is stored. An open diary ends first, or the browser would ask about its answers. */
   static restartApplication(): void {
+    QV.router?.view()?.remove();
     window.location.reload();
   }
 }

@@ -1,6 +1,6 @@
 import { QV } from '@/application';
 import { CurrentContext, CurrentSubject, getCurrentProtocol } from './session';
-import { lStorage } from './storage/lStorage';
+import { storedSite } from './session/storedSite';
 import { dynamicText, escapeHtml, getText } from './text';
 
 type Value = unknown | Promise<unknown>;
@@ -12,7 +12,7 @@ const plain = (id: string, read: () => Value, example: string) => ({
   screenshots: { values: [example] },
 });
 
-const siteCode = (): string => JSON.parse(lStorage.getItem('site') ?? '{}').siteCode ?? '';
+const siteCode = (): string => storedSite().siteCode ?? '';
 const patientCode = async (): Promise<string> => (await CurrentSubject.getSubject())?.get('subject_id') ?? '';
 
 const today = (): string =>

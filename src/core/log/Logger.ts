@@ -1,6 +1,6 @@
 import { QV } from '@/application';
 
-export type LogLevel = 'TRACE' | 'DEBUG' | 'INFO' | 'OPERATIONAL' | 'WARN' | 'ERROR' | 'FATAL';
+type LogLevel = 'TRACE' | 'DEBUG' | 'INFO' | 'OPERATIONAL' | 'WARN' | 'ERROR' | 'FATAL';
 
 export interface LogEntry {
   level: LogLevel;

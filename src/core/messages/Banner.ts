@@ -2,7 +2,7 @@ import { Notyf } from 'notyf';
 import { escapeHtml, getText } from '../text';
 import type { NoticeType } from './types';
 
-export interface BannerOptions {
+interface BannerOptions {
   /** Plain text; line breaks and tabs show. */
   text: string;
   type?: NoticeType;

@@ -32,7 +32,7 @@ export class DialogView extends View {
   static {
     Object.assign(this.prototype, {
       id: 'modal',
-      events: { 'click #ok': 'accept', 'click #cancel': 'cancel', keydown: 'onKeydown' },
+      events: { 'click #ok': 'accept', 'click #cancel': 'cancel' },
     });
   }
 
@@ -49,6 +49,8 @@ export class DialogView extends View {
     document.body.append(this.el);
     blockScreen(true);
     this.delegateEvents();
+    // Apart from the event map: keys only move between buttons, whose clicks are what counts.
+    this.$el.off('keydown').on('keydown', (event) => this.onKeydown(event));
     this.$('#ok').trigger('focus');
     return new Promise((resolve, reject) => {
       this.settle = { resolve, reject };
@@ -77,7 +79,7 @@ export class DialogView extends View {
     setTimeout(answer);
   }
 
-  onKeydown(event: JQuery.KeyDownEvent): void {
+  private onKeydown(event: JQuery.KeyDownEvent): void {
     const buttons = this.$('button').toArray() as HTMLElement[];
     if (event.key === 'Escape') {
       event.preventDefault();

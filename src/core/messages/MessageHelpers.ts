@@ -1,4 +1,4 @@
-import { getText } from '../text';
+import { getText, toPlainText } from '../text';
 import type { TextKey } from '../text/types';
 import { Banner } from './Banner';
 import { ConfirmView } from './ConfirmView';
@@ -17,9 +17,6 @@ async function contentOf({ header, message, ok, cancel, type }: DialogTexts) {
   };
 }
 
-const plainText = (markup: string): string =>
-  new DOMParser().parseFromString(markup, 'text/html').body.textContent ?? '';
-
 /** Make a message of string keys, to be registered or shown at once. */
 export const MessageHelpers = {
   notifyDialogCreator:
@@ -35,5 +32,5 @@ export const MessageHelpers = {
   bannerCreator:
     ({ message, type }: { message: TextKey; type: NoticeType }): ShowMessage =>
     async () =>
-      Banner.show({ text: plainText(await getText(message)), type }),
+      Banner.show({ text: toPlainText(await getText(message)), type }),
 };

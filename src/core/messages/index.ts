@@ -1,8 +1,9 @@
 import './actions';
 
-export { Banner, type BannerOptions } from './Banner';
+export { Banner } from './Banner';
 export { ConfirmView } from './ConfirmView';
-export { Cancelled, type DialogContent, DialogView, dismissDialog } from './DialogView';
+export { dismissDialog } from './DialogView';
+export { isConfirmed } from './isConfirmed';
 export { MessageHelpers } from './MessageHelpers';
 export { MessageRepo } from './MessageRepo';
 export { NotifyView } from './NotifyView';

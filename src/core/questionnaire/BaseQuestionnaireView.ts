@@ -20,7 +20,7 @@ export interface QuestionnaireOptions {
   schedule?: Backbone.Model;
 }
 
-export interface QuestionnaireData {
+interface QuestionnaireData {
   /** In configured order; the affidavit is the last one. */
   screens: ScreenRecord[];
   questions: QuestionRecord[];

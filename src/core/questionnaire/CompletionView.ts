@@ -1,10 +1,10 @@
-import { QV } from '@/application';
 import { Logger } from '../log/Logger';
 import { fireTrigger } from '../rules';
 import type { CompletedForm } from '../storage/forms';
 import { sendWaiting } from '../transmit';
 import { PageView, type Texts } from '../views/PageView';
 import { pageMarkup } from '../views/pageMarkup';
+import { registerView } from '../views/registerView';
 import { finishForm } from './formRecord';
 import type { QuestionnaireView } from './QuestionnaireView';
 import { saveSafely } from './unsavedForms';
@@ -26,6 +26,7 @@ export class CompletionView extends PageView {
       events: { 'click #retry': 'retry' },
       templateStrings: {
         wait: 'PLEASE_WAIT',
+        error: 'ERROR_TITLE',
         failed: 'LOCAL_STORAGE_FAILURE',
         help: 'PLEASE_TRY_OR_CONTACT_SUPPORT',
         retry: 'RETRY',
@@ -38,10 +39,10 @@ export class CompletionView extends PageView {
     this.questionnaire = questionnaire;
   }
 
-  override markup({ wait, failed, help, retry }: Texts): string {
+  override markup({ wait, error, failed, help, retry }: Texts): string {
     return pageMarkup({
-      title: wait,
-      content: `<div id="not-stored" role="alert" hidden><h2>${failed}</h2><p class="lead">${help}</p></div>`,
+      title: `<span id="storing">${wait}</span><span id="store-error" hidden>${error}</span>`,
+      content: `<div id="not-stored" role="alert" hidden><p class="lead">${failed}</p><p>${help}</p></div>`,
       footer: `<button type="button" id="retry" class="btn btn-primary" hidden>${retry}</button>`,
     });
   }
@@ -78,9 +79,10 @@ export class CompletionView extends PageView {
   }
 
   private showFailure(failed: boolean): void {
-    this.$('#not-stored, #retry').prop('hidden', !failed);
+    this.$('#storing').prop('hidden', failed);
+    this.$('#store-error, #not-stored, #retry').prop('hidden', !failed);
     this.$('#retry').trigger('focus');
   }
 }
 
-QV.View.CompletionView = CompletionView;
+registerView(CompletionView);

@@ -5,7 +5,7 @@ import { View } from '../views/View';
 import type { WidgetBase } from '../widgets/WidgetBase';
 import type { BaseQuestionnaireView } from './BaseQuestionnaireView';
 
-export interface QuestionOptions {
+interface QuestionOptions {
   /** The question's record, as a model. */
   model: Backbone.Model;
   questionnaire: BaseQuestionnaireView;

@@ -2,7 +2,7 @@ import { Ruvex } from '../rules';
 import type { Subject } from '../storage/models/Subject';
 import type { BaseQuestionnaireView } from './BaseQuestionnaireView';
 
-export interface Phase {
+interface Phase {
   phase: number;
   phaseStartDateTZOffset: string;
 }

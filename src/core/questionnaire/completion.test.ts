@@ -4,7 +4,7 @@ import { Ruvex } from '../rules';
 import { dataAccess } from '../storage/dataAccess';
 import { Answers } from '../storage/models/Answer';
 import { Dashboards } from '../storage/models/Dashboard';
-import { LastDiaries } from '../storage/models/LastDiary';
+import { LastDiaries, LastDiary } from '../storage/models/LastDiary';
 import { Subjects } from '../storage/models/Subject';
 import { Transmissions } from '../storage/models/Transmission';
 import type { QuestionnaireView } from './index';
@@ -96,7 +96,8 @@ describe('completion', () => {
   });
 
   it('finds a form at the next start whose page was closed before it was stored, and stores it once', async () => {
-    await fillIn();
+    const view = await fillIn();
+    view.data.newPhase = { phase: 20, phaseStartDateTZOffset: 'now' };
     const closed = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('closed'));
     await next();
     closed.mockRestore();
@@ -110,8 +111,23 @@ describe('completion', () => {
     await Ruvex.trigger('APPLICATION:Loaded');
     const { forms, answers, waiting } = await stored();
     expect([forms.length, waiting.length]).toEqual([1, 1]);
+    expect((await Subjects.fetchCollection()).pluck('phase')).toEqual([20]);
     expect(answers.map((answer) => answer.get('response'))).toEqual(['0', '1', '1', '3']);
     expect(localStorage.getItem(key)).toBeNull();
+  });
+
+  it('leaves a newer diary time and phase alone when it stores a form that was left behind', async () => {
+    await fillIn();
+    const closed = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('closed'));
+    await next();
+    closed.mockRestore();
+    const later = '2100-01-01T10:00:00.000Z';
+    await new LastDiary({ questionnaire_id: 'DIARY', lastStartedDate: later }).save();
+    await subject.save({ phase: 20 });
+    await Ruvex.trigger('APPLICATION:Loaded');
+    const { forms, last } = await stored();
+    expect([forms.length, last.pluck('lastStartedDate')]).toEqual([1, [later]]);
+    expect((await Subjects.fetchCollection()).map((one) => one.get('phase'))).toEqual([20]);
   });
 
   it('stores a form once that another window has stored while the user was asked to try again', async () => {

@@ -13,4 +13,4 @@ templates.add([
       '{[ texts.forEach(function (part) { ]}<div class="affidavit-text">{{ part }}</div>{[ }); ]}',
     ),
   },
-] as any);
+]);

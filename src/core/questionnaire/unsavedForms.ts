@@ -4,7 +4,7 @@ import { CurrentSubject } from '../session';
 import { type CompletedForm, saveForm } from '../storage/forms';
 import { Answer } from '../storage/models/Answer';
 import { Dashboard } from '../storage/models/Dashboard';
-import { LastDiaries } from '../storage/models/LastDiary';
+import { LastDiaries, type LastDiary } from '../storage/models/LastDiary';
 import { fromStored } from '../storage/recordCoding';
 import { inPhase } from './changePhase';
 
@@ -12,6 +12,12 @@ const logger = new Logger('UnsavedForms');
 const PREFIX = 'Pellomar_unsavedForm_';
 
 type StoredFields = Record<string, unknown>;
+
+interface FormCopy {
+  dashboard: StoredFields;
+  answers: StoredFields[];
+  changesPhase: boolean;
+}
 
 const keyOf = ({ dashboard }: CompletedForm): string => PREFIX + dashboard.get('diary_id');
 
@@ -28,12 +34,16 @@ const tried = new WeakSet<Dashboard>();
 export const saveSafely = (form: CompletedForm): Promise<void> => inTurn(() => save(form));
 
 async function save(form: CompletedForm): Promise<void> {
-  const { dashboard, answers } = form;
+  const { dashboard, answers, changed = [] } = form;
   // After a failure, a window opened since then may have found the copy and stored it.
   if (tried.has(dashboard) && (await isSaved(dashboard))) return;
   tried.add(dashboard);
   const kept = answers.filter((answer) => !answer.get('localOnly'));
-  const copy = { dashboard: dashboard.toStored(), answers: kept.map((answer) => answer.toStored()) };
+  const copy: FormCopy = {
+    dashboard: dashboard.toStored(),
+    answers: kept.map((answer) => answer.toStored()),
+    changesPhase: changed.length > 0,
+  };
   try {
     localStorage.setItem(keyOf(form), JSON.stringify(copy));
   } catch (error) {
@@ -44,14 +54,14 @@ async function save(form: CompletedForm): Promise<void> {
 }
 
 /** Stores the forms that a closed page has left behind. One that can't be stored yet waits for the next start. */
-export const saveLeftForms = (): Promise<void> => inTurn(saveAllLeft);
+const saveLeftForms = (): Promise<void> => inTurn(saveAllLeft);
 
 async function saveAllLeft(): Promise<void> {
   for (const key of Object.keys(localStorage).filter((name) => name.startsWith(PREFIX))) {
     try {
-      const { dashboard, answers } = JSON.parse(localStorage.getItem(key) as string);
-      const form = new Dashboard(read(Dashboard, dashboard));
-      if (!(await isSaved(form))) await saveLeft(form, answers);
+      const copy: FormCopy = JSON.parse(localStorage.getItem(key) as string);
+      const form = new Dashboard(read(Dashboard, copy.dashboard));
+      if (!(await isSaved(form))) await saveLeft(form, copy);
       localStorage.removeItem(key);
     } catch (error) {
       logger.error(`A form left behind is not stored yet: ${key}`, error);
@@ -69,13 +79,24 @@ async function isSaved(form: Dashboard): Promise<boolean> {
   return last.where({ questionnaire_id, lastStartedDate: started }).length > 0;
 }
 
-async function saveLeft(dashboard: Dashboard, answers: StoredFields[]): Promise<void> {
-  const subject = await CurrentSubject.getSubject();
+/** A form of the same questionnaire that was started later, and stored meanwhile, stays the last one. */
+async function laterDiaries({ attributes }: Dashboard): Promise<LastDiary[]> {
+  const last = await LastDiaries.fetchCollection();
+  return last
+    .where({ questionnaire_id: attributes.questionnaire_id })
+    .filter((diary) => new Date(diary.get('lastStartedDate')) > new Date(attributes.started));
+}
+
+async function saveLeft(dashboard: Dashboard, { answers, changesPhase }: FormCopy): Promise<void> {
+  const subject = changesPhase ? await CurrentSubject.getSubject() : undefined;
   const { phase, phaseStartDateTZOffset } = dashboard.attributes;
   await saveForm({
     dashboard,
     answers: answers.map((answer) => new Answer(read(Answer, answer))),
-    changed: subject ? [inPhase(subject, { phase, phaseStartDateTZOffset })] : [],
+    changed: [
+      ...(subject ? [inPhase(subject, { phase, phaseStartDateTZOffset })] : []),
+      ...(await laterDiaries(dashboard)),
+    ],
   });
   subject?.set({ phase, phaseStartDateTZOffset });
   logger.operational(`The form "${dashboard.get('questionnaire_id')}" was left behind and is stored now`);

@@ -1,5 +1,5 @@
 import './actions';
 
 export { fireTrigger } from './fireTrigger';
-export { RuleFailure, Ruvex } from './Ruvex';
-export type { Action, Condition, Done, Expression, Outcome, Rule, Step } from './types';
+export { Ruvex } from './Ruvex';
+export type { Action, Condition, Expression, Outcome, Rule, Step } from './types';

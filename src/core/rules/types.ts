@@ -6,7 +6,7 @@ export interface Outcome {
   stopRules?: boolean;
 }
 
-export type Done<T = unknown> = (result?: T) => void;
+type Done<T = unknown> = (result?: T) => void;
 
 /** An expression answers with a value or a promise, or takes `resume` and answers through that alone. */
 export type Expression = (this: any, input: any, resume: (holds?: unknown) => void) => unknown;

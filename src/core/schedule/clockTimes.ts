@@ -1,7 +1,7 @@
 const MINUTE = 60_000;
 
 /** Today's moment at a clock time "HH:MM"; "24:00" is the next midnight. */
-export function atClockTime(time: string, day = new Date()): Date {
+function atClockTime(time: string, day = new Date()): Date {
   const [hours, minutes] = time.split(':').map(Number);
   return new Date(day.getFullYear(), day.getMonth(), day.getDate(), hours, minutes);
 }

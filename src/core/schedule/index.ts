@@ -1,7 +1,7 @@
 import './schedulingFunctions';
 
 export { Alarm } from './Alarm';
-export { AlarmManager, type AlarmVolume } from './AlarmManager';
+export { AlarmManager } from './AlarmManager';
 export { nextAvailabilityChange } from './clockTimes';
 export { ScheduleManager } from './ScheduleManager';
 export { getScheduleModels, rescheduleAlarms, schedule } from './schedule';

@@ -1,18 +1,16 @@
 import { Logger } from '../log/Logger';
 import { Banner } from '../messages/Banner';
+import { toPlainText } from '../text';
 import type { AlarmVolume } from './AlarmManager';
 
 const logger = new Logger('Alarm');
 
-export interface Ringing {
+interface Ringing {
   title: string;
   message: string;
   scheduleId?: string;
   volume?: AlarmVolume;
 }
-
-const toPlainText = (markup: string): string =>
-  new DOMParser().parseFromString(markup, 'text/html').body.textContent?.trim() ?? '';
 
 let asking = false;
 

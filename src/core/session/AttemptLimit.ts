@@ -21,7 +21,9 @@ export class AttemptLimit {
     const { count, last } = this.failures(who);
     const { attempts, lockout } = this.limits();
     if (count < attempts) return false;
-    if (lockout === 0 || new Date().getTime() < last + lockout * 60_000) return true;
+    const passed = new Date().getTime() - last;
+    // A failure in the future is one from before the clock was put right.
+    if (lockout === 0 || (passed >= 0 && passed < lockout * 60_000)) return true;
     this.clear(who);
     return false;
   }

@@ -1,7 +1,7 @@
 import { QV } from '@/application';
 import { Ruvex } from '../rules';
 import { Users } from '../storage/models/User';
-import { strings } from '../text';
+import { applyPageLanguage, pairId, toPair } from '../text';
 
 /** Who uses the app at the moment, and in which language. */
 export class Context {
@@ -20,15 +20,13 @@ export class Context {
 
   /** The current language pair, such as "de-DE". */
   get langLoc(): string {
-    return `${QV.Preferred.language}-${QV.Preferred.locale}`;
+    return pairId(QV.Preferred);
   }
 
   /** Every change of the app's language goes through here. */
   async setContextLanguage(pair: string): Promise<void> {
-    const [language, locale] = pair.split('-');
-    QV.Preferred = { language, locale };
-    document.documentElement.lang = pair;
-    document.documentElement.dir = strings.getLanguageDirection();
+    QV.Preferred = toPair(pair);
+    applyPageLanguage();
   }
 
   async refresh(): Promise<void> {

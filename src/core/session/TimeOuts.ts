@@ -1,4 +1,5 @@
 import { QV } from '@/application';
+import { setting } from '../setting';
 
 const MINUTE = 60_000;
 const TICK = 1000;
@@ -60,12 +61,14 @@ export abstract class TimeOuts {
   private check(): void {
     const elapsed = now() - this.lastCheck;
     this.setTimeoutLastCheck();
+    // A clock that is set back gives nobody more time.
+    if (elapsed < 0) this.lastActive += elapsed;
     if (!this.isRunning()) return;
-    if (this.diaryTime !== undefined) this.diaryTime += elapsed;
-    const { sessionTimeout, sessionTimeoutAlert } = { ...QV.CoreSettings, ...QV.StudyDesign };
+    if (this.diaryTime !== undefined) this.diaryTime += Math.max(0, elapsed);
+    const sessionTimeoutAlert = setting('sessionTimeoutAlert');
     const { questionnaireTimeout = 0 } = QV.StudyDesign;
     const idle = now() - this.lastActive;
-    if (idle >= sessionTimeout * MINUTE) this.endSession();
+    if (idle >= setting('sessionTimeout') * MINUTE) this.endSession();
     else if (questionnaireTimeout && (this.diaryTime ?? 0) >= questionnaireTimeout * MINUTE) {
       this.stopQuestionnaireTimeOut();
       this.endQuestionnaire();

@@ -2,7 +2,6 @@ import { QV } from '@/application';
 import TrainerData from '@/trainer/mivora/TrainerData';
 import { timeStamp } from '../dates';
 import { Logger } from '../log/Logger';
-import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
 import { lStorage } from '../storage/lStorage';
 import { Site, Sites } from '../storage/models/Site';
@@ -10,7 +9,7 @@ import { Subject, Subjects } from '../storage/models/Subject';
 import { User, Users } from '../storage/models/User';
 import { saveTogether } from '../storage/saveTogether';
 import { SECONDS_TO_ANSWER } from '../transmit/connection';
-import { type ActivationAnswer, credentials, type WebService } from '../transmit/WebService';
+import { type ActivationAnswer, credentials, type WebService, webService } from '../transmit/WebService';
 import { CurrentContext } from './Context';
 import { CurrentSubject } from './CurrentSubject';
 import { hashPassword, newSalt, randomId } from './digests';
@@ -45,7 +44,7 @@ async function checkClock(service: WebService): Promise<void> {
 
 async function request(setupCode: string): Promise<ActivationAnswer> {
   const name = installation();
-  const service = COOL.new('WebService') as WebService;
+  const service = webService();
   try {
     await checkClock(service);
     return await service.activate(setupCode, name);

@@ -1,15 +1,14 @@
 export { activate, finishActivation } from './activation';
 export { type Context, CurrentContext } from './Context';
 export { CurrentSubject } from './CurrentSubject';
-export { unlockCode } from './digests';
+export { hashPassword, unlockCode } from './digests';
 export { environmentsFor, isActivated, resumeEnvironment } from './environment';
 export { isKelvane, isMivora, isScreenshotMode, isTrainer } from './modes';
-export { checkPassword, hashAnswer, hashPassword, newSalt, passwordProblem } from './passwords';
+export { checkPassword, passwordProblem } from './passwords';
 export { getCurrentProtocol } from './protocol';
 export { buildRoles, findRole, getRoleInputType } from './roles';
 export { SetupProblem } from './SetupProblem';
 export { SigIdManager } from './SigIdManager';
 export { security } from './security';
 export { checkUnlockCode } from './unlockCode';
-export { syncUsers } from './userSync';
-export { addUser, changePassword, changeSecurityQuestion, mustChangePassword, type NewUser } from './users';
+export { addUser, changePassword, changeSecurityQuestion, mustChangePassword } from './users';

@@ -3,8 +3,6 @@ import { hashPassword } from './digests';
 import { findRole } from './roles';
 import type { PasswordFormat } from './types';
 
-export { hashAnswer, hashPassword, newSalt } from './digests';
-
 interface StoredPassword {
   get(field: 'password' | 'salt'): string | undefined;
 }

@@ -28,7 +28,7 @@ beforeEach(() => {
     ]),
     defaultPasswordFormat: { min: 4, max: 8, numeric: 4, custom: [/^[0-9]{4,8}$/, /^[0-9]{4,8}$/] },
   } as any;
-  QV.router = { navigate: vi.fn() };
+  QV.router = { navigate: vi.fn(), view: vi.fn() };
   QV.Data = {};
 });
 afterEach(() => {
@@ -46,6 +46,14 @@ describe('signing in', () => {
     vi.advanceTimersByTime(1);
     expect(await security.login(user, '1357')).toBe('signedIn');
     expect(CurrentContext().role).toBe('subject');
+  });
+
+  it('does not lock for longer when a clock that was ahead is put right', async () => {
+    vi.setSystemTime('2031-01-01');
+    for (const password of ['1', '2', '3']) await security.login(user, password);
+    vi.setSystemTime('2026-01-01');
+    vi.advanceTimersByTime(5 * MINUTE);
+    expect(await security.login(user, '1357')).toBe('signedIn');
   });
 
   it('forgives wrong passwords after a right one, and never forgets a lock without end', async () => {
@@ -84,6 +92,16 @@ describe('time-outs', () => {
     vi.setSystemTime(new Date().getTime() + 61 * MINUTE);
     document.dispatchEvent(new Event('pointerdown'));
     await vi.advanceTimersByTimeAsync(0);
+    expect(security.activeUser).toBeUndefined();
+  });
+
+  it('signs out after an hour also when the clock was set back in between', async () => {
+    await security.login(user, '1357');
+    await vi.advanceTimersByTimeAsync(30 * MINUTE);
+    vi.setSystemTime(new Date().getTime() - 24 * 60 * MINUTE);
+    await vi.advanceTimersByTimeAsync(29 * MINUTE);
+    expect(security.activeUser).toBe(user);
+    await vi.advanceTimersByTimeAsync(2 * MINUTE);
     expect(security.activeUser).toBeUndefined();
   });
 

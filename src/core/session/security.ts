@@ -7,10 +7,11 @@ import type { User } from '../storage/models/User';
 import { getText } from '../text';
 import { AttemptLimit } from './AttemptLimit';
 import { CurrentContext } from './Context';
-import { checkPassword, hashAnswer } from './passwords';
+import { hashAnswer } from './digests';
+import { checkPassword } from './passwords';
 import { TimeOuts } from './TimeOuts';
 
-export type SignInResult = 'signedIn' | 'wrong' | 'locked';
+type SignInResult = 'signedIn' | 'wrong' | 'locked';
 
 const passwordLimit = new AttemptLimit('password', () => ({
   attempts: QV.StudyDesign.maxLoginAttempts,
@@ -108,6 +109,9 @@ export class Security extends TimeOuts {
   /** The study's rules see the diary before it goes. */
   private async endDiary(reason: 'SessionTimeout' | 'QuestionnaireTimeout'): Promise<void> {
     dismissDialog();
+    // The touch that came too late must not set off anything more on the screen that goes.
+    QV.router.view()?.el.setAttribute('inert', '');
+    (document.activeElement as HTMLElement | null)?.blur();
     const diary = openDiary();
     if (!diary) return;
     await fireTrigger(`QUESTIONNAIRE:${reason}/${diary.id}`, undefined, diary);

@@ -36,7 +36,7 @@ const knownZone = (): TimeZoneOption | undefined => {
 };
 
 /** The zone in use, or else one that runs as the device's clock does. */
-export const currentTimeZone = (): string | undefined =>
+const currentTimeZone = (): string | undefined =>
   (knownZone() ?? timeZoneOptions().find(({ tzId }) => agreesWithClock(tzId)))?.tzId;
 
 /** The portal's code of the zone in use. */

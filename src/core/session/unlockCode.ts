@@ -1,11 +1,11 @@
 import { QV } from '@/application';
+import { setting } from '../setting';
 import { AttemptLimit } from './AttemptLimit';
 import { unlockCode } from './digests';
 import { findRole } from './roles';
 
 const limit = new AttemptLimit('unlock', () => {
-  const { maxUnlockAttempts, unlockCodeLockoutTime } = { ...QV.CoreSettings, ...QV.StudyDesign };
-  return { attempts: maxUnlockAttempts, lockout: unlockCodeLockoutTime };
+  return { attempts: setting('maxUnlockAttempts'), lockout: setting('unlockCodeLockoutTime') };
 });
 
 export function checkUnlockCode(code: string, roleId?: string): 'right' | 'wrong' | 'locked' {

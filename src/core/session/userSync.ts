@@ -1,9 +1,8 @@
 import { QV } from '@/application';
-import { COOL } from '../registry';
 import { Transmission, type Transmissions } from '../storage/models/Transmission';
 import { User, Users } from '../storage/models/User';
 import type { TransmissionRecord } from '../transmit/types';
-import type { WebService } from '../transmit/WebService';
+import { webService } from '../transmit/WebService';
 import { CurrentContext } from './Context';
 import { randomId } from './digests';
 import { isTrainer } from './modes';
@@ -20,7 +19,7 @@ async function nameUser(user: User): Promise<void> {
 }
 
 /** Takes over what the back end knows, except where the device has a later change. */
-export async function storeUsers(received: UserFields[]): Promise<void> {
+async function storeUsers(received: UserFields[]): Promise<void> {
   const stored = await Users.fetchCollection();
   for (const fields of received) {
     const updated = fields.updated ?? 0;
@@ -39,7 +38,7 @@ export async function syncUsers(): Promise<void> {
     const { id, synced, ...fields } = user.toJSON();
     return fields;
   });
-  await storeUsers(await (COOL.new('WebService') as WebService).syncUsers(sent));
+  await storeUsers(await webService().syncUsers(sent));
 }
 
 /**

@@ -5,7 +5,14 @@ import { startService } from '../../../server/testService';
 import { Transmissions } from '../storage/models/Transmission';
 import { Users } from '../storage/models/User';
 import { credentials, transmitAll, WebService } from '../transmit';
-import { addUser, changePassword, checkPassword, mustChangePassword } from '.';
+import {
+  addUser,
+  changePassword,
+  changeSecurityQuestion,
+  checkPassword,
+  hashPassword,
+  mustChangePassword,
+} from '.';
 
 let service: Awaited<ReturnType<typeof startService>>;
 
@@ -57,6 +64,27 @@ describe('users and the back end', () => {
     vi.spyOn(WebService.prototype, 'syncUsers').mockResolvedValueOnce(older);
     await new Users().syncUsers();
     expect(checkPassword('9753', await stored('1001-001'))).toBe(true);
+  });
+
+  it("keeps another device's new password when something else of the user is changed here", async () => {
+    await new Users().syncUsers();
+    const signedIn = await stored('1001-001');
+    const { id, ...fields } = signedIn.toJSON();
+    const changed = { ...fields, password: hashPassword('5318', fields.salt), updated: new Date().getTime() };
+    vi.spyOn(WebService.prototype, 'syncUsers').mockResolvedValueOnce([changed]);
+    await new Users().syncUsers();
+    await changeSecurityQuestion(signedIn, 1, 'Rex');
+    expect(checkPassword('5318', await stored('1001-001'))).toBe(true);
+  });
+
+  it('keeps a new password though the clock was ahead at the change before', async () => {
+    await new Users().syncUsers();
+    await (await stored('1001-001')).save({ updated: new Date().getTime() + 1e8 });
+    await new Users().syncUsers();
+    await changePassword(await stored('1001-001'), '7264');
+    await transmitAll();
+    await new Users().syncUsers();
+    expect(checkPassword('7264', await stored('1001-001'))).toBe(true);
   });
 
   it('gives two users with the same temporary password different digests', async () => {

@@ -1,8 +1,8 @@
-import { lStorage } from '../storage/lStorage';
 import { User } from '../storage/models/User';
 import { saveTogether } from '../storage/saveTogether';
 import { sendWaiting } from '../transmit/retry';
 import { hashAnswer, hashPassword, newSalt, randomId } from './digests';
+import { storedSite } from './storedSite';
 import { syncRequest } from './userSync';
 
 export interface NewUser {
@@ -15,10 +15,15 @@ export interface NewUser {
   saltPrefix?: string;
 }
 
-/** Stores a change of a user together with the request that tells the back end of it. */
+/**
+ * Stores a change of a user together with the request that tells the back end of it. The change counts as the
+ * latest also where the clock was ahead at the one before.
+ */
 async function change(user: User, fields: Record<string, unknown>): Promise<void> {
+  // A sync may have brought another device's changes since this record was read.
+  if (!user.isNew()) await user.fetch();
   const before = { ...user.attributes };
-  user.set({ ...fields, updated: new Date().getTime() });
+  user.set({ ...fields, updated: Math.max(new Date().getTime(), (user.get('updated') ?? 0) + 1) });
   try {
     await saveTogether([user, ...syncRequest()]);
   } catch (failure) {
@@ -43,7 +48,7 @@ export async function addUser(fields: NewUser): Promise<User> {
     temporaryPassword: true,
     active: 1,
     userType: '',
-    syncValue: JSON.parse(lStorage.getItem('site') ?? '{}').krdom,
+    syncValue: storedSite().krdom,
     userKey: randomId(),
   });
   await change(user, {});

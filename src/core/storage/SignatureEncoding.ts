@@ -1,4 +1,4 @@
-export interface Stroke {
+interface Stroke {
   points: Array<{ x: number; y: number; time: number; pressure: number }>;
 }
 

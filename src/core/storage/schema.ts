@@ -1,7 +1,7 @@
 type FieldType =
   StringConstructor | NumberConstructor | BooleanConstructor | ObjectConstructor | ArrayConstructor;
 
-export interface FieldSchema {
+interface FieldSchema {
   type?: FieldType;
   /** The record can't be saved without it. */
   required?: boolean;

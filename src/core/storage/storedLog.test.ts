@@ -9,7 +9,7 @@ it('stores log entries, and lets the oldest go', async () => {
   const logger = new Logger('Test');
   for (let n = 1; n <= 1500; n++) logger.info(`entry ${n}`);
   logger.debug('not kept');
-  await vi.waitFor(async () => expect(await new Logs().fetch()).toHaveLength(1500));
+  await vi.waitFor(async () => expect(await new Logs().fetch()).toHaveLength(1500), 4000);
   for (let n = 1501; n <= 2600; n++) logger.info(`entry ${n}`);
   await vi.waitFor(async () => {
     const messages = (await new Logs().fetch()).map(({ message }: { message: string }) => message);

@@ -1,6 +1,6 @@
 import Backbone from 'backbone';
 import { QV } from '@/application';
-import type { BundleRecord, LanguagePair } from './types';
+import type { BundleRecord } from './types';
 
 /** The texts, date labels and date formats of one namespace in one language pair. */
 export class Language extends Backbone.Model {
@@ -16,10 +16,4 @@ QV.Model.Language = Language;
 
 export function bundleId({ language, locale, namespace }: BundleRecord): string {
   return [language, locale, namespace].join(' ');
-}
-
-/** "de-AT" as its two codes. */
-export function toPair(text: string): LanguagePair {
-  const [language = '', locale = ''] = text.split('-');
-  return { language, locale };
 }

@@ -30,8 +30,8 @@ export class Languages extends Backbone.Collection<Language> {
       this.add(new Language({ ...record, id, resources: record.resources ?? {} }));
       return;
     }
-    Object.assign(known.attributes.resources, record.resources);
-    known.set({ ...record, id, resources: known.attributes.resources });
+    // A new table, since the known one may be another registration's too.
+    known.set({ ...record, id, resources: { ...known.get('resources'), ...record.resources } });
   }
 
   bundle(namespace: string, { language, locale }: LanguagePair): Language | undefined {

@@ -1,8 +1,8 @@
-import { QV } from '@/application';
+import { setting } from '../setting';
 import type { LanguagePair } from './types';
 
 /** The language pair that the study falls back on. */
-export function defaultPair(): LanguagePair {
-  const { defaultLanguage, defaultLocale } = { ...QV.CoreSettings, ...QV.StudyDesign };
-  return { language: defaultLanguage, locale: defaultLocale };
-}
+export const defaultPair = (): LanguagePair => ({
+  language: setting('defaultLanguage'),
+  locale: setting('defaultLocale'),
+});

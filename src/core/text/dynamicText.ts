@@ -1,4 +1,6 @@
+import { QV } from '@/application';
 import { Logger } from '../log/Logger';
+import { pairId } from './pair';
 import type { DynamicTextRecord } from './types';
 
 const logger = new Logger('DynamicText');
@@ -28,13 +30,19 @@ class DynamicTexts {
             ? await screenshots.getValues()
             : screenshots.values?.[0]
           : await record.evaluate();
-      return String([value].flat()[0] ?? '');
+      return display([value].flat()[0] ?? '');
     } catch (error) {
       logger.error(`No value for the dynamic text "${id}"`, error);
       return '';
     }
   }
 }
+
+/** Values for screenshots may be dates. */
+const display = (value: unknown): string =>
+  value instanceof Date
+    ? value.toLocaleString(pairId(QV.Preferred), { dateStyle: 'medium', timeStyle: 'short' })
+    : String(value);
 
 export const dynamicText = new DynamicTexts();
 

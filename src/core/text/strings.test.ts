@@ -44,6 +44,13 @@ describe('the string registry', () => {
     expect(await getStrings(['OK', 'BLANK'])).toEqual(['Gut', ' ']);
   });
 
+  it('keeps languages apart that were registered with one table of texts', async () => {
+    const resources = { GREETING: 'hello' };
+    for (const pair of [en, de]) strings.addLanguageResources({ ...pair, namespace: 'SHARED', resources });
+    strings.addLanguageResources({ ...de, namespace: 'SHARED', resources: { GREETING: 'hallo' } });
+    expect(await getStrings('GREETING', null, { ...en, namespace: 'SHARED' })).toBe('hello');
+  });
+
   it('joins bundles of one namespace and pair', () => {
     const before = strings.length;
     strings.addLanguageResources({

@@ -17,3 +17,11 @@ it.each<[string, string, object | undefined, string]>([
 ])('%s', (_name, template, record, expected) => {
   expect(fill(template, record)).toBe(expected);
 });
+
+it('a template that is registered anew takes the place of the drawn one', () => {
+  const record = { name: 'T', namespace: 'TEST', template: 'old' };
+  templates.add(record);
+  expect(templates.display('TEST:T')).toBe('old');
+  templates.set([{ ...record, template: 'new' }], { add: true, merge: true, remove: false });
+  expect(templates.display('TEST:T')).toBe('new');
+});

@@ -14,15 +14,22 @@ const OUTSIDE = new Set(
 const lenient = (record: object): object =>
   new Proxy({ ...record }, { has: (_target, name) => typeof name === 'string' && !OUTSIDE.has(name) });
 
-export type FilledTemplate = (record?: object) => string;
+type FilledTemplate = (record?: object) => string;
 
 class Template extends Backbone.Model<TemplateRecord> {
   static schema = {};
-  private filled?: FilledTemplate;
+  private compiled?: FilledTemplate;
+
+  /** A study may register another template under the name at any time. */
+  override initialize(): void {
+    this.on('change:template', () => {
+      this.compiled = undefined;
+    });
+  }
 
   fill(record: object): string {
-    this.filled ??= _.template(this.get('template')!);
-    return this.filled(lenient(record)).trim();
+    this.compiled ??= _.template(this.get('template')!);
+    return this.compiled(lenient(record)).trim();
   }
 }
 

@@ -1,8 +1,9 @@
 import { QV } from '@/application';
 import { COOL } from '../registry';
+import { setting } from '../setting';
 import { ServiceError } from './ServiceError';
 
-export interface RequestOptions {
+interface RequestOptions {
   type: 'GET' | 'POST';
   uri: string;
   /** The Authorization header; the device's own credentials when absent or null. */
@@ -11,7 +12,7 @@ export interface RequestOptions {
   timeout?: number;
 }
 
-export interface FormPackage {
+interface FormPackage {
   /** Stays the same however often the form is sent, so that the service keeps it once. */
   formId: string;
   form: object;
@@ -48,7 +49,7 @@ export class WebService {
 
   /** Resolves with the service's answer, a record or a text, and rejects with a ServiceError. */
   async transmit({ type, uri, auth, timeout }: RequestOptions, body?: unknown): Promise<{ res: any }> {
-    const seconds = timeout ?? QV.StudyDesign?.transmissionTimeout ?? QV.CoreSettings.transmissionTimeout;
+    const seconds = timeout ?? setting('transmissionTimeout');
     const abort = new AbortController();
     const timer = setTimeout(() => abort.abort(), seconds * 1000);
     try {
@@ -143,3 +144,6 @@ function parse(text: string): any {
 }
 
 COOL.add('WebService', WebService);
+
+/** The service in the class that is registered now: the study side replaces it. */
+export const webService = (): WebService => COOL.new('WebService');

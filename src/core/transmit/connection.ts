@@ -1,6 +1,5 @@
-import { COOL } from '../registry';
 import { Ruvex } from '../rules';
-import type { WebService } from './WebService';
+import { webService } from './WebService';
 
 /** Whoever asks is waiting for the answer, so a slow service counts as absent. */
 export const SECONDS_TO_ANSWER = 15;
@@ -12,7 +11,7 @@ export const isOnline = async (): Promise<boolean> => navigator.onLine !== false
 export async function isStudyOnline(): Promise<boolean> {
   if (!(await isOnline())) return false;
   try {
-    await (COOL.new('WebService') as WebService).getTime(SECONDS_TO_ANSWER);
+    await webService().getTime(SECONDS_TO_ANSWER);
     return true;
   } catch {
     return false;

@@ -7,6 +7,7 @@ import { Answer, Answers } from '../storage/models/Answer';
 import { Dashboard, Dashboards } from '../storage/models/Dashboard';
 import { Log, Logs } from '../storage/models/Log';
 import { Transmission, Transmissions } from '../storage/models/Transmission';
+import { collectionOf } from '../storage/stores';
 import { credentials, isStudyOnline, keepSending, transmitAll, transmitLogs, WebService } from '.';
 
 let service: Awaited<ReturnType<typeof startService>>;
@@ -64,6 +65,13 @@ describe('sending forms', () => {
     await service.control({ fault: { mode: 'status', times: 1, path: '/api/forms' } });
     expect(await transmitAll()).toBe(2);
     expect(await received()).toEqual(['SA.2']);
+  });
+
+  it("sends the other forms when a record can't be read, as after the loss of the device's key", async () => {
+    await collectionOf(Transmission).save({ method: 'transmitQuestionnaire', params: 'sealed otherwise' });
+    await storeForm('SA.1');
+    expect(await transmitAll()).toBe(1);
+    expect(await received()).toEqual(['SA.1']);
   });
 
   it('runs one record once, however many ask, in this window or another', async () => {

@@ -1,12 +1,11 @@
 import { QV } from '@/application';
 import { Logger } from '../log/Logger';
-import { COOL } from '../registry';
 import { isTrainer } from '../session/modes';
 import { answersOf } from '../storage/forms';
 import { Dashboard } from '../storage/models/Dashboard';
 import type { Transmissions } from '../storage/models/Transmission';
 import type { TransmissionRecord } from './types';
-import type { WebService } from './WebService';
+import { webService } from './WebService';
 
 const logger = new Logger('transmitQuestionnaire');
 
@@ -20,7 +19,7 @@ export async function transmitQuestionnaire(this: Transmissions, item: Transmiss
   const answers = await answersOf(form);
   // A trainer's forms lead nowhere.
   if (!isTrainer()) {
-    await (COOL.new('WebService') as WebService).sendForm({
+    await webService().sendForm({
       formId: sigId || form.get('sig_id'),
       form: form.toJSON(),
       answers: answers.toJSON(),

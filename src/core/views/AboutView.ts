@@ -1,9 +1,9 @@
 import { QV } from '@/application';
-import { COOL } from '../registry';
 import { getCurrentProtocol } from '../session';
 import { escapeHtml, getStrings } from '../text';
 import { PageView, type Texts } from './PageView';
-import { iconOf, pageMarkup } from './pageMarkup';
+import { backButton, pageMarkup } from './pageMarkup';
+import { registerView } from './registerView';
 import { router } from './router';
 
 /** The paragraphs of the privacy notice; a lead-in is followed by the items of its list. */
@@ -49,7 +49,7 @@ export class AboutView extends PageView {
       content: `<dl class="facts">${facts.join('')}</dl>
         <p><strong>${texts.privacyLabel}</strong>${texts.privacyText}</p>
         <details><summary>${texts.privacy}</summary><div class="long-text">${await privacyNotice()}</div></details>`,
-      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${texts.back}</button>`,
+      footer: await backButton(texts.back),
     });
   }
 
@@ -58,4 +58,4 @@ export class AboutView extends PageView {
   }
 }
 
-COOL.add('AboutView', AboutView);
+registerView(AboutView);

@@ -1,12 +1,12 @@
 import { QV } from '@/application';
 import { MessageHelpers } from '../messages/MessageHelpers';
-import { COOL } from '../registry';
 import { changeSecurityQuestion, getRoleInputType, security } from '../session';
 import type { User } from '../storage/models/User';
 import { getStrings } from '../text';
-import { FormPageView } from './FormPageView';
+import { FormPageView, formEvents } from './FormPageView';
 import type { Texts } from './PageView';
-import { fieldMarkup, iconOf, pageMarkup } from './pageMarkup';
+import { backButton, checkMarkup, fieldMarkup, pageMarkup, submitButton } from './pageMarkup';
+import { registerView } from './registerView';
 import { router } from './router';
 
 const changed = MessageHelpers.bannerCreator({ message: 'SECRET_QUESTION_CHANGE_SUCCESS', type: 'success' });
@@ -26,7 +26,7 @@ export class ChangeSecretQuestionView extends FormPageView {
         back: 'BACK',
         submit: 'OK',
       },
-      events: { 'click #submit': 'onSubmit', 'click #back': 'back' },
+      events: { ...formEvents, 'click #back': 'back' },
     });
   }
 
@@ -34,11 +34,10 @@ export class ChangeSecretQuestionView extends FormPageView {
     const offered = QV.StudyDesign.securityQuestions.filter(({ display }) => display);
     const names = await getStrings(offered.map(({ text }) => text));
     const own = this.user.get('secretQuestion') || String(offered[0]?.key);
-    const options = offered.map(
-      ({ key }, index) =>
-        `<label class="check"><input type="radio" name="question" value="${key}"
-          ${String(key) === own ? 'checked' : ''}>${names[index]}</label>`,
-    );
+    const options = offered.map(({ key }, index) => {
+      const choice = { id: `question-${key}`, text: names[index], checked: String(key) === own };
+      return checkMarkup({ ...choice, type: 'radio', name: 'question', value: key });
+    });
     const numeric = getRoleInputType(this.user.get('role')) === 'number';
     const { title, password, question, answer, back, submit } = texts;
     return pageMarkup({
@@ -47,8 +46,8 @@ export class ChangeSecretQuestionView extends FormPageView {
         this.form(`${fieldMarkup({ id: 'password', label: password, type: 'password', numeric, secret: true })}
         <fieldset class="form-group"><legend>${question}</legend>${options.join('')}</fieldset>
         ${fieldMarkup({ id: 'answer', label: answer, secret: true })}`),
-      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>
-        <button type="button" id="submit" class="btn btn-primary">${await iconOf('OK')}${submit}</button>`,
+      footer: `${await backButton(back)}
+        ${await submitButton(submit)}`,
     });
   }
 
@@ -71,4 +70,4 @@ export class ChangeSecretQuestionView extends FormPageView {
   }
 }
 
-COOL.add('ChangeSecretQuestionView', ChangeSecretQuestionView);
+registerView(ChangeSecretQuestionView);

@@ -1,6 +1,5 @@
-import { QV } from '@/application';
-import { COOL } from '../registry';
 import { LoginView } from './LoginView';
+import { registerView } from './registerView';
 import { router } from './router';
 
 /** Handing the device to another user without signing out first: the way back leads to the dashboard. */
@@ -18,5 +17,4 @@ export class ContextSwitchingView extends LoginView {
   }
 }
 
-COOL.add('ContextSwitchingView', ContextSwitchingView);
-QV.View.ContextSwitchingView = ContextSwitchingView;
+registerView(ContextSwitchingView);

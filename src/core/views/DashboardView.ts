@@ -1,10 +1,10 @@
 import type Backbone from 'backbone';
 import { QV } from '@/application';
 import { Logger } from '../log/Logger';
+import { isConfirmed } from '../messages/isConfirmed';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { whileBusy } from '../messages/Spinner';
 import { openQuestionnaire } from '../questionnaire/openQuestionnaire';
-import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
 import { callAt, nextAvailabilityChange, schedule } from '../schedule';
 import { CurrentContext, findRole, security } from '../session';
@@ -12,6 +12,7 @@ import { escapeHtml, getText } from '../text';
 import { queueEvents } from '../transmit';
 import { PageView, type Texts } from './PageView';
 import { icon, iconOf, listLink, pageMarkup } from './pageMarkup';
+import { registerView } from './registerView';
 import { router } from './router';
 import { countUnsent, sendForms } from './sendForms';
 
@@ -60,7 +61,7 @@ export class DashboardView extends PageView {
         <div id="no-diaries" class="empty-state" role="status" hidden>
           ${icon('check')}<h2>${texts.noneTitle}</h2><p>${await this.whyNone()}</p>
         </div>
-        <p id="stored-reports" hidden>${texts.stored} <strong></strong></p>`,
+        <p id="stored-reports" class="notice" hidden>${texts.stored} <strong></strong></p>`,
       footer: `<button type="button" id="logout" class="btn">${await iconOf('LOGOUT')}${texts.logout}</button>
         <button type="button" id="transmit" class="btn">${icon('sync')}${texts.transmit}</button>`,
     });
@@ -150,11 +151,7 @@ export class DashboardView extends PageView {
   }
 
   async logout(): Promise<void> {
-    const sure = await confirmLogout().then(
-      () => true,
-      () => false,
-    );
-    if (!sure) return;
+    if (!(await isConfirmed(confirmLogout()))) return;
     security.logout();
     await router.navigate('login');
   }
@@ -168,5 +165,4 @@ export class DashboardView extends PageView {
   }
 }
 
-COOL.add('DashboardView', DashboardView);
-QV.View.DashboardView = DashboardView;
+registerView(DashboardView);

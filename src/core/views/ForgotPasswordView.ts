@@ -1,11 +1,11 @@
 import { QV } from '@/application';
-import { COOL } from '../registry';
 import { checkUnlockCode, security } from '../session';
 import type { User } from '../storage/models/User';
 import { getText } from '../text';
-import { FormPageView } from './FormPageView';
+import { FormPageView, formEvents } from './FormPageView';
 import type { Texts } from './PageView';
-import { fieldMarkup, iconOf, pageMarkup } from './pageMarkup';
+import { backButton, fieldMarkup, pageMarkup, submitButton } from './pageMarkup';
+import { registerView } from './registerView';
 import { router } from './router';
 
 /**
@@ -32,7 +32,7 @@ export class ForgotPasswordView extends FormPageView {
         submit: 'OK',
       },
       events: {
-        'click #submit': 'onSubmit',
+        ...formEvents,
         'click #back': 'back',
         'click #forgot-answer': 'useUnlockCode',
       },
@@ -65,8 +65,8 @@ export class ForgotPasswordView extends FormPageView {
     return pageMarkup({
       title: texts.title,
       content: this.form(fields),
-      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${texts.back}</button>
-        <button type="button" id="submit" class="btn btn-primary">${await iconOf('OK')}${texts.submit}</button>`,
+      footer: `${await backButton(texts.back)}
+        ${await submitButton(texts.submit)}`,
     });
   }
 
@@ -92,4 +92,4 @@ export class ForgotPasswordView extends FormPageView {
   }
 }
 
-COOL.add('ForgotPasswordView', ForgotPasswordView);
+registerView(ForgotPasswordView);

@@ -7,12 +7,28 @@ import { PageView } from './PageView';
 
 const logger = new Logger('FormPageView');
 
+/**
+ * The events of every such screen. Fields are bound although they are read only when the button is pressed: whoever
+ * watches the app's events sees what is typed, too.
+ */
+export const formEvents = {
+  'click #submit': 'onSubmit',
+  'input .form-control': 'onFieldInput',
+  'change input[type=radio]': 'onFieldInput',
+  'change input[type=checkbox]': 'onFieldInput',
+};
+
 /** A screen with fields and one button, `#submit`, that takes them. What fails can be tried again as it stands. */
 export class FormPageView<M extends Backbone.Model = Backbone.Model> extends PageView<M> {
   private submitting = false;
 
   static {
-    Object.assign(this.prototype, { events: { 'click #submit': 'onSubmit' } });
+    Object.assign(this.prototype, { events: formEvents });
+  }
+
+  /** What was wrong with a field no longer holds once it is changed. */
+  onFieldInput(event: JQuery.TriggeredEvent): void {
+    this.showFieldError(event.target.id);
   }
 
   /** Takes the fields. A value that can't be accepted is marked and is no failure. */

@@ -2,7 +2,6 @@ import { QV } from '@/application';
 import { Logger } from '../log/Logger';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { Spinner, whileBusy } from '../messages/Spinner';
-import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
 import {
   CurrentContext,
@@ -21,6 +20,7 @@ import { FormPageView } from './FormPageView';
 import { type LanguageItem, offeredLanguages } from './languages';
 import { loginMarkup } from './loginMarkup';
 import type { Texts } from './PageView';
+import { registerView } from './registerView';
 import { router } from './router';
 import { sendForms } from './sendForms';
 
@@ -251,5 +251,4 @@ export class LoginView extends FormPageView {
   }
 }
 
-COOL.add('LoginView', LoginView);
-QV.View.LoginView = LoginView;
+registerView(LoginView);

@@ -1,11 +1,11 @@
 import { QV } from '@/application';
 import { MessageHelpers } from '../messages/MessageHelpers';
-import { COOL } from '../registry';
 import { changePassword, checkPassword, getRoleInputType, passwordProblem, security } from '../session';
 import type { User } from '../storage/models/User';
-import { FormPageView } from './FormPageView';
+import { FormPageView, formEvents } from './FormPageView';
 import type { Texts } from './PageView';
-import { fieldMarkup, iconOf, pageMarkup } from './pageMarkup';
+import { backButton, fieldMarkup, pageMarkup, submitButton } from './pageMarkup';
+import { registerView } from './registerView';
 import { router } from './router';
 
 const changed = MessageHelpers.bannerCreator({ message: 'PASSWORD_CHANGE_SUCCESS', type: 'success' });
@@ -25,7 +25,7 @@ export class NewPasswordView extends FormPageView {
         back: 'BACK',
         submit: 'OK',
       },
-      events: { 'click #submit': 'onSubmit', 'click #back': 'back' },
+      events: { ...formEvents, 'click #back': 'back' },
     });
   }
 
@@ -51,8 +51,8 @@ export class NewPasswordView extends FormPageView {
       content: this.form(
         this.extraFields(texts) + this.field('new-password', fresh) + this.field('confirm-password', confirm),
       ),
-      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>
-        <button type="button" id="submit" class="btn btn-primary">${await iconOf('OK')}${submit}</button>`,
+      footer: `${await backButton(back)}
+        ${await submitButton(submit)}`,
     });
   }
 
@@ -92,40 +92,4 @@ export class NewPasswordView extends FormPageView {
   }
 }
 
-/** The toolbox's way to change the password, for which the old one is needed. */
-export class ChangePasswordView extends NewPasswordView {
-  static {
-    Object.assign(this.prototype, {
-      id: 'change-password-view',
-      templateStrings: { ...NewPasswordView.prototype.templateStrings, title: 'CHANGE_PASSWORD' },
-    });
-  }
-
-  constructor() {
-    super({ user: security.activeUser as User });
-  }
-
-  protected override extraFields({ current }: Texts): string {
-    return this.field('current-password', current, 'current-password');
-  }
-
-  protected override async fieldsHold(): Promise<boolean> {
-    this.showFieldError('current-password');
-    const result = security.verify(this.user, this.value('current-password'));
-    if (result === 'right') return super.fieldsHold();
-    if (result === 'locked') await router.flash({ user: this.user }).navigate('forgot_password');
-    else await this.refuse('current-password', 'PASSWORD_INVALID');
-    return false;
-  }
-
-  protected override leave(): Promise<void> {
-    return router.navigate('toolbox');
-  }
-
-  override back(): Promise<void> {
-    return router.navigate('toolbox');
-  }
-}
-
-COOL.add('NewPasswordView', NewPasswordView);
-COOL.add('ChangePasswordView', ChangePasswordView);
+registerView(NewPasswordView);

@@ -1,11 +1,10 @@
 import type Backbone from 'backbone';
-import { QV } from '@/application';
-import { getFontFamily, getStrings } from '../text';
+import { applyPageLanguage, getStrings } from '../text';
 import type { TextKey } from '../text/types';
 import { View } from './View';
 
 /** The texts of a screen under the names by which its markup uses them; an empty key stands for no text. */
-export type TemplateStrings = Record<string, TextKey>;
+type TemplateStrings = Record<string, TextKey>;
 export type Texts = Record<string, string>;
 
 /** The element of the host page in which the current screen stands. */
@@ -65,10 +64,7 @@ export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M>
   /** Puts the screen on the page, unless it was left while it was being drawn. */
   page(): void {
     if (this.removed) return;
-    const root = document.documentElement;
-    root.lang = `${QV.Preferred.language}-${QV.Preferred.locale}`;
-    root.dir = QV.strings.getLanguageDirection();
-    root.style.setProperty('--font', getFontFamily(root.lang));
+    applyPageLanguage();
     if (!this.el.isConnected) {
       stage().replaceChildren(this.el);
       window.scrollTo(0, 0);

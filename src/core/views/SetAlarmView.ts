@@ -1,14 +1,14 @@
 import type Backbone from 'backbone';
 import { QV } from '@/application';
-import { COOL } from '../registry';
 import { getScheduleModels, rescheduleAlarms } from '../schedule';
 import type { AlarmParams, SubjectAlarmLimits } from '../schedule/types';
 import { SubjectAlarm, SubjectAlarms } from '../storage/models/SubjectAlarm';
 import { saveTogether } from '../storage/saveTogether';
 import { getText } from '../text';
-import { FormPageView } from './FormPageView';
+import { FormPageView, formEvents } from './FormPageView';
 import type { Texts } from './PageView';
-import { iconOf, pageMarkup } from './pageMarkup';
+import { backButton, checkMarkup, pageMarkup, submitButton } from './pageMarkup';
+import { registerView } from './registerView';
 import { router } from './router';
 
 type OwnAlarm = AlarmParams & { subjectConfig: SubjectAlarmLimits };
@@ -37,7 +37,7 @@ export class SetAlarmView extends FormPageView {
     Object.assign(this.prototype, {
       id: 'set-alarm-view',
       templateStrings: { title: 'SET_ALARMS', off: 'ALARM_TURN_OFF', back: 'BACK', submit: 'OK' },
-      events: { 'click #submit': 'onSubmit', 'click #back': 'back' },
+      events: { ...formEvents, 'click #back': 'back' },
     });
   }
 
@@ -54,8 +54,8 @@ export class SetAlarmView extends FormPageView {
     return pageMarkup({
       title,
       content: this.form(fields.join('')),
-      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>
-        <button type="button" id="submit" class="btn btn-primary">${await iconOf('OK')}${submit}</button>`,
+      footer: `${await backButton(back)}
+        ${await submitButton(submit)}`,
     });
   }
 
@@ -65,8 +65,12 @@ export class SetAlarmView extends FormPageView {
     const key = QV.StudyDesign.questionnaires.get(diary)?.get('displayName');
     const current: string = chosen.get(id as any)?.get('time') ?? (typeof time === 'string' ? time : '');
     const { minAlarmTime, maxAlarmTime, alarmRangeInterval, alarmOffSubject } = subjectConfig;
-    const offBox = `<label class="check"><input type="checkbox" id="alarm-${id}-off"
-      ${current === OFF ? 'checked' : ''}> ${off}</label>`;
+    const offBox = checkMarkup({
+      id: `alarm-${id}-off`,
+      type: 'checkbox',
+      text: off,
+      checked: current === OFF,
+    });
     return `<div class="form-group">
         <label for="alarm-${id}">${await getText({ namespace: diary, key })}</label>
         <input type="time" id="alarm-${id}" class="form-control" value="${current === OFF ? '' : current}"
@@ -97,4 +101,4 @@ export class SetAlarmView extends FormPageView {
   }
 }
 
-COOL.add('SetAlarmView', SetAlarmView);
+registerView(SetAlarmView);

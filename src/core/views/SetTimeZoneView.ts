@@ -1,4 +1,4 @@
-import { QV } from '@/application';
+import { isConfirmed } from '../messages/isConfirmed';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { COOL } from '../registry';
 import {
@@ -8,10 +8,12 @@ import {
   timeZoneEntries,
   zoneChange,
 } from '../session/timeZones';
+import { setting } from '../setting';
 import { getText } from '../text';
-import { FormPageView } from './FormPageView';
+import { FormPageView, formEvents } from './FormPageView';
 import type { Texts } from './PageView';
-import { iconOf, pageMarkup } from './pageMarkup';
+import { backButton, pageMarkup } from './pageMarkup';
+import { registerView } from './registerView';
 import { router } from './router';
 
 const ask = (message: string) =>
@@ -47,7 +49,7 @@ export class SetTimeZoneView extends FormPageView {
         restartTitle: 'RESTART_NOTIFICATION_HEADER',
         restart: 'RESTART_NOW',
       },
-      events: { 'click #submit': 'onSubmit', 'click #back': 'back', 'click #restart': 'restart' },
+      events: { ...formEvents, 'click #back': 'back', 'click #restart': 'restart' },
     });
   }
 
@@ -62,7 +64,7 @@ export class SetTimeZoneView extends FormPageView {
           <h2>${restartTitle}</h2><p id="restart-message"></p>
           <button type="button" id="restart" class="btn btn-primary">${restart}</button>
         </section>`,
-      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>
+      footer: `${await backButton(back)}
         <button type="button" id="submit" class="btn btn-primary">${submit}</button>`,
     });
   }
@@ -73,18 +75,15 @@ export class SetTimeZoneView extends FormPageView {
     if (!chosen) return void (await noZones());
     zoneChange.selected = chosen;
     const isNew = chosen !== storedTimeZone();
-    const sure = await ask(isNew ? 'TIME_ZONE_SET_CONFIRM' : 'TIME_ZONE_SET_CONFIRM_NOCHANGE')().then(
-      () => true,
-      () => false,
-    );
-    if (!sure) return;
+    const question = ask(isNew ? 'TIME_ZONE_SET_CONFIRM' : 'TIME_ZONE_SET_CONFIRM_NOCHANGE');
+    if (!(await isConfirmed(question()))) return;
     if (!agreesWithClock(chosen)) return void (await refused());
     storeTimeZone(chosen);
     await (isNew ? this.announceRestart() : this.back());
   }
 
   private async announceRestart(): Promise<void> {
-    zoneChange.secondsLeft = Math.ceil(QV.CoreSettings.timeZoneChangeRestartCountdown / 1000);
+    zoneChange.secondsLeft = Math.ceil(setting('timeZoneChangeRestartCountdown') / 1000);
     this.$('form, .page-footer').prop('hidden', true);
     this.$('#restart-message').html(await getText('RESTART_NOTIFICATION_MSG'));
     this.$('#restart-notice').prop('hidden', false);
@@ -113,4 +112,4 @@ export class SetTimeZoneView extends FormPageView {
   }
 }
 
-COOL.add('SetTimeZoneView', SetTimeZoneView);
+registerView(SetTimeZoneView);

@@ -3,8 +3,9 @@ import { COOL } from '../registry';
 import { activate, CurrentContext, isTrainer, SetupProblem } from '../session';
 import { agreesWithClock, storeTimeZone, timeZoneOptions } from '../session/timeZones';
 import { getText } from '../text';
-import { FormPageView } from './FormPageView';
+import { FormPageView, formEvents } from './FormPageView';
 import { iconOf, pageMarkup } from './pageMarkup';
+import { registerView } from './registerView';
 import { router } from './router';
 import { type SetupStep, setupSteps } from './setupSteps';
 
@@ -26,7 +27,7 @@ export class SetupView extends FormPageView {
     Object.assign(this.prototype, {
       id: 'setup-view',
       events: {
-        'click #submit': 'onSubmit',
+        ...formEvents,
         'click #back': 'back',
         'change #language': 'onLanguageChange',
       },
@@ -119,4 +120,4 @@ export class SetupView extends FormPageView {
   }
 }
 
-COOL.add('SetupView', SetupView);
+registerView(SetupView);

@@ -1,9 +1,9 @@
 import { QV } from '@/application';
-import { COOL } from '../registry';
 import type { SupportOption } from '../session/types';
 import { getStrings } from '../text';
 import { PageView, type Texts } from './PageView';
-import { iconOf, pageMarkup } from './pageMarkup';
+import { backButton, pageMarkup } from './pageMarkup';
+import { registerView } from './registerView';
 import { router, type ScreenName } from './router';
 
 /** Whom to call for help, by country. The country of the current language is chosen at first. */
@@ -48,7 +48,7 @@ export class SupportView extends PageView {
           <select id="support-country" class="form-control"><option value=""></option>${entries.join('')}</select>
         </div>
         <div id="support-numbers" class="support-numbers" aria-live="polite"></div>`,
-      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>`,
+      footer: await backButton(back),
     });
   }
 
@@ -70,4 +70,4 @@ export class SupportView extends PageView {
   }
 }
 
-COOL.add('SupportView', SupportView);
+registerView(SupportView);

@@ -1,11 +1,13 @@
 import { QV } from '@/application';
+import { isConfirmed } from '../messages/isConfirmed';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
 import { CurrentContext, isTrainer } from '../session';
 import { getStrings } from '../text';
 import { PageView, type Texts } from './PageView';
-import { icon, iconOf, listLink, pageMarkup } from './pageMarkup';
+import { backButton, icon, listLink, pageMarkup } from './pageMarkup';
+import { registerView } from './registerView';
 import { router, type ScreenName } from './router';
 import { sendForms } from './sendForms';
 
@@ -68,7 +70,7 @@ export class ToolboxView extends PageView {
         <div class="link-list">
           ${listLink('support', support)}${listLink('about', about)}
           ${isTrainer() ? listLink('exit-trainer', exitTrainer) : ''}</div>`,
-      footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${back}</button>
+      footer: `${await backButton(back)}
         <button type="button" id="transmit" class="btn">${icon('sync')}${transmit}</button>`,
     });
   }
@@ -110,11 +112,7 @@ export class ToolboxView extends PageView {
 
   /** Practice ends with an empty device, ready to be set up. */
   async exitTrainer(): Promise<void> {
-    const sure = await confirmExit().then(
-      () => true,
-      () => false,
-    );
-    if (!sure) return;
+    if (!(await isConfirmed(confirmExit()))) return;
     await QV.dataAccess.wipe();
     COOL.getClass('Utilities').restartApplication();
   }
@@ -128,5 +126,4 @@ export class ToolboxView extends PageView {
   }
 }
 
-COOL.add('ToolboxView', ToolboxView);
-QV.View.ToolboxView = ToolboxView;
+registerView(ToolboxView);

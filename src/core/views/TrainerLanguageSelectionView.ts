@@ -1,4 +1,3 @@
-import { QV } from '@/application';
 import { COOL } from '../registry';
 import { CurrentContext } from '../session';
 import { Users } from '../storage/models/User';
@@ -7,6 +6,7 @@ import { FormPageView } from './FormPageView';
 import { type LanguageItem, languageOptions, offeredLanguages } from './languages';
 import type { Texts } from './PageView';
 import { iconOf, pageMarkup } from './pageMarkup';
+import { registerView } from './registerView';
 
 /** The language in which the made-up patient of a practice device reads the diaries. */
 export class TrainerLanguageSelectionView extends FormPageView {
@@ -18,7 +18,6 @@ export class TrainerLanguageSelectionView extends FormPageView {
       id: 'trainer-language-view',
       languageSelectionTemplate: 'DEFAULT:LanguageSelection',
       templateStrings: { title: 'TRAINER', label: 'SELECT_LANGUAGE', submit: 'NEXT' },
-      events: { 'click #submit': 'onSubmit' },
     });
   }
 
@@ -61,5 +60,4 @@ export class TrainerLanguageSelectionView extends FormPageView {
   }
 }
 
-COOL.add('TrainerLanguageSelectionView', TrainerLanguageSelectionView);
-QV.View.TrainerLanguageSelectionView = TrainerLanguageSelectionView;
+registerView(TrainerLanguageSelectionView);

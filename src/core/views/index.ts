@@ -1,10 +1,12 @@
 import './AboutView';
+import './ChangePasswordView';
 import './ChangeSecretQuestionView';
 import './ContextSwitchingView';
 import './DashboardView';
 import './ForgotPasswordView';
 import './NewPasswordView';
-import './ScreenshotViews';
+import './ScreenshotModeSelectionView';
+import './ScreenshotView';
 import './SetAlarmView';
 import './SetTimeZoneView';
 import './SetupView';

@@ -1,5 +1,5 @@
 import { QV } from '@/application';
-import { getFontFamily, strings } from '../text';
+import { getFontFamily, type LanguagePair, pairId, strings } from '../text';
 
 /** An entry of a language list. */
 export interface LanguageItem {
@@ -14,11 +14,11 @@ export interface LanguageItem {
 /** The languages in which the core has its texts, by their own names; the study's active ones where it says so. */
 export function offeredLanguages(): LanguageItem[] {
   const rows = QV.StudyDesign.languageConfig?.languages?.filter(({ active }) => active);
-  const current = `${QV.Preferred.language}-${QV.Preferred.locale}`;
+  const current = pairId(QV.Preferred);
   return strings
     .match({ namespace: 'CORE', localized: {} })
     .map((bundle) => {
-      const id = `${bundle.get('language')}-${bundle.get('locale')}`;
+      const id = pairId(bundle.attributes as LanguagePair);
       const dir = bundle.get('direction') ?? 'ltr';
       return {
         id,

@@ -1,14 +1,14 @@
 import { QV } from '@/application';
 import { templates } from '../text';
 import type { Texts } from './PageView';
-import { fieldMarkup, icon, iconOf, pageMarkup } from './pageMarkup';
+import { backButton, fieldMarkup, icon, iconOf, pageMarkup } from './pageMarkup';
 
 templates.add({
   namespace: 'DEFAULT',
   name: 'LanguageSelection',
   template: `<span class="{{ item.cssClass }}" dir="{{ item.dir }}" lang="{{ item.id }}"
     style='font-family: {{ item.fontFamily }}'>{{ item.localized }}</span>`,
-} as any);
+});
 
 /** The sign-in screen. Its foot shows only where the screen has somewhere to go besides signing in. */
 export async function loginMarkup(texts: Texts, { isNumeric }: { isNumeric: boolean }): Promise<string> {
@@ -39,7 +39,7 @@ export async function loginMarkup(texts: Texts, { isNumeric }: { isNumeric: bool
         <button type="button" id="support" class="btn btn-link">${texts.support}</button>
         ${QV.StudyDesign.showDataExtractor && QV.Class.DataExtractor ? extract : ''}
       </div>`,
-    footer: `<button type="button" id="back" class="btn">${await iconOf('BACK')}${texts.back}</button>
+    footer: `${await backButton(texts.back)}
       <button type="button" id="next" class="btn btn-primary">${texts.next}${await iconOf('NEXT')}</button>`,
     hideFooter: true,
   });

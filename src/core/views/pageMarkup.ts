@@ -1,6 +1,6 @@
 import { escapeHtml, getStrings } from '../text';
 
-export interface PageParts {
+interface PageParts {
   title: string;
   content: string;
   /** Markup beside the title. */
@@ -35,12 +35,35 @@ export async function iconOf(control: string): Promise<string> {
   return icon(isMirrored ? `${name} icon-mirrored` : name);
 }
 
+/** The button that leads back to the screen before. */
+export const backButton = async (text: string): Promise<string> =>
+  `<button type="button" id="back" class="btn">${await iconOf('BACK')}${text}</button>`;
+
+/** The button that takes a screen's fields. */
+export const submitButton = async (text: string): Promise<string> =>
+  `<button type="button" id="submit" class="btn btn-primary">${await iconOf('OK')}${text}</button>`;
+
 /** An entry of a list that leads somewhere. */
 export const listLink = (id: string, title: string, leading = '', className = ''): string =>
   `<button type="button" class="list-link ${className}" id="${escapeHtml(id)}">${leading}
     <span class="title">${title}</span>${icon('chevron icon-mirrored')}</button>`;
 
-export interface FieldParts {
+interface CheckParts {
+  id: string;
+  type: 'radio' | 'checkbox';
+  text: string;
+  checked: boolean;
+  /** Radio buttons of one name exclude each other. */
+  name?: string;
+  value?: string | number;
+}
+
+/** A button to tick. Its text stands in an element named after it, by which a choice is found again. */
+export const checkMarkup = ({ id, type, text, checked, name = id, value = 'on' }: CheckParts): string =>
+  `<label class="check"><input type="${type}" id="${id}" name="${name}" value="${value}" ${checked ? 'checked' : ''}>
+    <div class="btn-${id}">${text}</div></label>`;
+
+interface FieldParts {
   id: string;
   label: string;
   type?: 'text' | 'password';

@@ -1,5 +1,6 @@
 import { QV } from '@/application';
-import { strings } from '../text';
+import { storedSite } from '../session/storedSite';
+import { pairId, strings } from '../text';
 import { type SelectOption, SelectWidget } from './SelectWidget';
 import { registerWidget } from './WidgetBase';
 
@@ -38,21 +39,19 @@ export class LanguageSelectWidget extends SelectWidget {
   async filterLanguagesByLocale(languages: LanguageItem[]): Promise<LanguageItem[]> {
     const byCountry = QV.StudyDesign.sitelanguagelist;
     if (!byCountry) return languages;
-    const { countryCode } = JSON.parse(localStorage.getItem('Pellomar_site') ?? '{}');
+    const { countryCode = '' } = storedSite();
     const offered: string[] = byCountry[countryCode] ?? byCountry.default ?? [];
-    return languages.filter((language) => offered.includes(pairOf(language)));
+    return languages.filter((language) => offered.includes(pairId(language)));
   }
 
   renderOptions(selector: string): void {
     const items: LanguageItem[] = this.model.get('items') ?? [];
     const options = items.map((item) => {
-      const pair = pairOf(item);
+      const pair = pairId(item);
       return `<option id="${pair}" value="${pair}">${item.localized}</option>`;
     });
     this.$(selector).html(`<option value=""></option>${options.join('')}`);
   }
 }
-
-const pairOf = ({ language, locale }: LanguageItem): string => `${language}-${locale}`;
 
 registerWidget('LanguageSelectWidget', LanguageSelectWidget);

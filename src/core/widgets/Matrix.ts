@@ -8,7 +8,7 @@ templates.add({
   namespace: 'DEFAULT',
   name: 'MatrixQuestion',
   template: '<div class="matrix-question">{{ text }}</div>',
-} as any);
+});
 
 /** A grid of questions. Each cell stores an answer of its own; the matrix itself stores none. */
 export class Matrix extends WidgetBase {
@@ -41,7 +41,7 @@ export class Matrix extends WidgetBase {
   private buildCell(record: QuestionRecord): QuestionView {
     const { questionnaire, mandatory } = this;
     const cell = new QuestionView({
-      model: new Backbone.Model(record),
+      model: new Backbone.Model({ templates: { question: 'DEFAULT:MatrixQuestion' }, ...record }),
       questionnaire: questionnaire as any,
       mandatory,
     });

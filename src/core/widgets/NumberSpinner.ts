@@ -17,7 +17,7 @@ export class NumberSpinner extends NumericTextBox {
 
   protected override async buildHTML(): Promise<string> {
     const button = (way: string, sign: string) =>
-      `<button type="button" class="btn step" value="${way}" aria-label="${sign}1">${sign}</button>`;
+      `<button type="button" id="${this.model.id}_step${way}" class="btn step" value="${way}" aria-label="${sign}1">${sign}</button>`;
     return `${await super.buildHTML()}<div class="steps">${button('-1', '−')}${button('1', '+')}</div>`;
   }
 

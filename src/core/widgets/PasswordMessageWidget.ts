@@ -1,5 +1,5 @@
 import { findRole } from '../session';
-import { escapeHtml, getStrings, strings } from '../text';
+import { escapeHtml, getStrings, strings, toPair } from '../text';
 import { readNewUser } from './newUser';
 import { registerWidget, WidgetBase } from './WidgetBase';
 
@@ -15,15 +15,14 @@ export class PasswordMessageWidget extends WidgetBase {
       [labels.language, languageName(language)],
       [labels.tempPassword, escapeHtml(password)],
     ];
-    const list = rows.map(([label, value]) => `<dt>${label}</dt><dd><bdi>${value}</bdi></dd>`);
-    return `<p>${labels.tempPasswordMessage}</p><dl class="new-user">${list.join('')}</dl>`;
+    const list = rows.map(([label, value]) => `<div><dt>${label}</dt><dd><bdi>${value}</bdi></dd></div>`);
+    return `<p>${labels.tempPasswordMessage}</p><dl class="facts new-user">${list.join('')}</dl>`;
   }
 }
 
 /** The language's name in that language. */
 function languageName(pair = ''): string {
-  const [language, locale] = pair.split('-');
-  const bundle = strings.findWhere({ namespace: 'CORE', language, locale, localized: {} } as any);
+  const bundle = strings.findWhere({ namespace: 'CORE', ...toPair(pair), localized: {} });
   return bundle?.get('localized') ?? pair;
 }
 

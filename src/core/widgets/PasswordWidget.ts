@@ -7,7 +7,7 @@ templates.add({
   name: 'PasswordAffidavitPassword',
   template:
     '<input type="password" id="{{ id }}" class="form-control" autocomplete="off" data-secret inputmode="{{ inputmode }}">',
-} as any);
+});
 
 /** Confirms with the signed-in user's password. The answer never holds what was typed. */
 export class PasswordWidget extends WidgetBase {

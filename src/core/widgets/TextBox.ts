@@ -52,6 +52,14 @@ export class TextBox extends WidgetBase {
     return this.respond(event);
   }
 
+  /** A record may name the pattern that the whole text has to keep. */
+  protected override problem(): string {
+    const response = this.answer?.get('response');
+    const pattern = this.model.get('validateRegex');
+    const isKept = !response || !pattern || new RegExp(`^(?:${pattern})$`).test(response);
+    return isKept ? super.problem() : 'INVALID_ENTRY';
+  }
+
   override respond(event: JQuery.TriggeredEvent): Promise<void> {
     this.record(event.target.value);
     return super.respond(event);

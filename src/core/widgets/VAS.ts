@@ -16,7 +16,7 @@ export class VAS extends WidgetBase {
     const [first, second] = await Promise.all(ends.map(({ text }) => this.text(text)));
     return `<div class="scale ${isVertical ? 'vvas' : ''} ${reverseOnRtl ? '' : 'ignore-rtl'}">
       <span class="scale-first">${first}</span><span class="scale-second">${second}</span>
-      <input type="range" class="scale-line" min="${min.value}" max="${max.value}">
+      <input type="range" id="${this.model.id}_input" class="scale-line" min="${min.value}" max="${max.value}">
       <output class="scale-value"></output>
     </div>`;
   }

@@ -18,7 +18,7 @@ export interface AnsweredQuestionnaire {
 }
 
 /** What a widget needs of the question that it answers. */
-export interface AnsweredQuestion {
+interface AnsweredQuestion {
   id: string;
   model: Backbone.Model;
   [member: string]: any;

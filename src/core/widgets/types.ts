@@ -6,7 +6,7 @@ export interface WidgetAnswer {
   exclude?: string[];
 }
 
-export interface WidgetValidation {
+interface WidgetValidation {
   /** A name in `QV.Widget.ValidationFunctions`. */
   validationFunc: string;
   params?: any;

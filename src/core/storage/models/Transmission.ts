@@ -21,6 +21,11 @@ export class Transmissions extends StorageCollection<Transmission> {
   static {
     this.prototype.model = Transmission;
   }
+
+  /** A record that was written under another device key can't be sent, and must not hold up the others. */
+  override fetch(options: object = {}): any {
+    return super.fetch({ onExceptionKeepOriginal: true, ...options });
+  }
 }
 
 register(Transmission, Transmissions);

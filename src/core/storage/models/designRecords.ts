@@ -33,7 +33,6 @@ export class Schedules extends Backbone.Collection<Schedule> {
   }
 }
 
-class Template extends DesignRecord {}
 class Widget extends DesignRecord {}
 class AnswerOption extends DesignRecord {}
 class Question extends DesignRecord {}
@@ -44,6 +43,6 @@ class SecurityQuestion extends DesignRecord {}
 class Environment extends DesignRecord {}
 class Branch extends DesignRecord {}
 
-Object.assign(QV.Model, { Questionnaire, Role, Schedule, Template, Widget, AnswerOption, Question, Screen });
+Object.assign(QV.Model, { Questionnaire, Role, Schedule, Widget, AnswerOption, Question, Screen });
 Object.assign(QV.Model, { Visit, Indicator, SecurityQuestion, Environment, Branch });
 Object.assign(QV.Collection, { Questionnaires, Roles, Schedules });

@@ -1,6 +1,6 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
-import { hashAnswer, hashPassword, newSalt } from '@/core/session/passwords';
+import { hashAnswer, hashPassword, newSalt } from '@/core/session/digests';
 
 const logger = new Logger('StudyRules:AddTrainerSiteUser');
 
