@@ -32,6 +32,18 @@ it('numbers new records, replaces known ones whole, and leaves the given record 
   expect(await store.Answer.remove(7)).toBe(7);
 });
 
+it.each([0, 250, 601])('reads all of %i records, in the order of their ids', async (count) => {
+  const store = open();
+  store.collection('Answer');
+  const ids = Array.from({ length: count }, (_, index) => index + 1);
+  await store.save(
+    'Answer',
+    ids.map((n) => ({ n })),
+  );
+  await store.remove('Answer', 250);
+  expect((await store.all('Answer')).pluck('id')).toEqual(ids.filter((id) => id !== 250));
+});
+
 it('saves the good records of a batch and tells what is wrong with the others', async () => {
   const store = open();
   store.collection('Answer');

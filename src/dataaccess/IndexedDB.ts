@@ -2,7 +2,7 @@ import { ActionQueue } from './ActionQueue';
 import { collectionAccessor } from './collectionAccessor';
 import { DABL } from './DABL';
 import { RecordSet } from './RecordSet';
-import { claimIds, numbered, writeAll } from './transactions';
+import { claimIds, numbered, outcome, readAll, writeAll } from './transactions';
 import type { CollectionOptions, SaveResult, Store, StoredRecord, StoreOptions } from './types';
 
 /** A record and the collection that it belongs to. */
@@ -54,7 +54,7 @@ export class IndexedDBStore implements Store {
   }
 
   get(name: string, id: number): Promise<StoredRecord | undefined> {
-    return this.read(name, (records) => records.get(id));
+    return this.read(name, (records) => outcome(records.get(id)));
   }
 
   remove(name: string, id: number): Promise<number> {
@@ -66,11 +66,11 @@ export class IndexedDBStore implements Store {
   }
 
   count(name: string): Promise<number> {
-    return this.read(name, (records) => records.count());
+    return this.read(name, (records) => outcome(records.count()));
   }
 
   async all(name: string): Promise<RecordSet> {
-    return new RecordSet(await this.read(name, (records) => records.getAll()));
+    return new RecordSet(await this.read(name, readAll));
   }
 
   async query(name: string, filter?: StoredRecord): Promise<RecordSet> {
@@ -137,18 +137,15 @@ export class IndexedDBStore implements Store {
     return this.queue.run(async () => work(this.connection ?? (await this.open())));
   }
 
-  private read<T>(name: string, request: (records: IDBObjectStore) => IDBRequest<T>): Promise<T> {
-    return this.act(
-      (database) =>
-        new Promise((resolve, reject) => {
-          const reading = request(database.transaction(name).objectStore(name));
-          reading.onsuccess = () => resolve(reading.result);
-          reading.onerror = () => {
-            console.error(`IndexedDB: ${this.name}: ${name} can't be read`, reading.error);
-            reject(new Error(`${name} can't be read: ${reading.error?.message}`));
-          };
-        }),
-    );
+  private read<T>(name: string, work: (records: IDBObjectStore) => Promise<T>): Promise<T> {
+    return this.act(async (database) => {
+      try {
+        return await work(database.transaction(name).objectStore(name));
+      } catch (error) {
+        console.error(`IndexedDB: ${this.name}: ${name} can't be read`, error);
+        throw new Error(`${name} can't be read: ${(error as Error | null)?.message}`);
+      }
+    });
   }
 
   private async write(name: string, request: (records: IDBObjectStore) => IDBRequest): Promise<void> {

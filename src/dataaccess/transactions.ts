@@ -9,11 +9,26 @@ function completion(transaction: IDBTransaction): Promise<void> {
   });
 }
 
-function outcome<T>(request: IDBRequest<T>): Promise<T> {
+export function outcome<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
-    request.onerror = reject;
+    request.onerror = () => reject(request.error);
   });
+}
+
+/** Browsers hand over a few hundred records at once, and are much slower with more. */
+const PORTION = 250;
+
+/** Every record, in the order of the ids. */
+export async function readAll(records: IDBObjectStore): Promise<StoredRecord[]> {
+  const all: StoredRecord[] = [];
+  let portion: StoredRecord[];
+  do {
+    const rest = all.length > 0 ? IDBKeyRange.lowerBound(all.at(-1)?.id, true) : undefined;
+    portion = await outcome(records.getAll(rest, PORTION));
+    all.push(...portion);
+  } while (portion.length === PORTION);
+  return all;
 }
 
 function abort(transaction: IDBTransaction): void {
