@@ -5,7 +5,7 @@ import './dataaccess/DataExtractor';
 import { Logger } from './core/log/Logger';
 import { whileBusy } from './core/messages';
 import { fireTrigger } from './core/rules';
-import { rescheduleAlarms, schedule } from './core/schedule';
+import { rescheduleAlarms } from './core/schedule';
 import {
   CurrentContext,
   CurrentSubject,
@@ -31,7 +31,7 @@ async function open(): Promise<void> {
   await fireTrigger('APPLICATION:Loaded');
   if (!(await resumeEnvironment())) return;
   await finishActivation();
-  schedule.subject = await CurrentSubject.getSubject();
+  await CurrentSubject.getSubject();
 }
 
 async function start(): Promise<void> {
@@ -44,8 +44,10 @@ async function start(): Promise<void> {
   }
   TimeTravel.displayTimeTravel(QV.environment?.timeTravel ?? false);
   keepSending();
-  if (isActivated()) await rescheduleAlarms();
   await router.navigate(isActivated() ? 'login' : 'setup');
+  if (isActivated()) {
+    await rescheduleAlarms().catch((error) => logger.error('The alarms could not be set', error));
+  }
 }
 
 /** In a browser the app keeps a copy of itself; a phone's shell brings its own. */

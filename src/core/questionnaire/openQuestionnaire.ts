@@ -18,7 +18,7 @@ export function openQuestionnaire(id: string, schedule?: Backbone.Model): Promis
 }
 
 async function open(id: string, schedule?: Backbone.Model): Promise<void> {
-  const subject = QV.schedule.subject ?? (await CurrentSubject.getSubject());
+  const subject = await CurrentSubject.getSubject();
   const view: QuestionnaireView = COOL.new('QuestionnaireView', { id, schedule, subject });
   QV.Data.Questionnaire = view;
   await fireTrigger(`QUESTIONNAIRE:Open/${id}`, {}, view);

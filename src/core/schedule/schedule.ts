@@ -2,7 +2,9 @@ import type Backbone from 'backbone';
 import { QV } from '@/application';
 import { Logger } from '../log/Logger';
 import { COOL } from '../registry';
+import { CurrentSubject } from '../session/CurrentSubject';
 import { LastDiaries } from '../storage/models/LastDiary';
+import type { Subject } from '../storage/models/Subject';
 import { Alarm } from './Alarm';
 import { ScheduleManager } from './ScheduleManager';
 
@@ -20,11 +22,18 @@ function changeTimesOf(schedule: Backbone.Model): string[] {
 
 /** Answers which diaries are due for whom. */
 class ScheduleService {
-  /** The subject whose phase counts: the same record that triggers hand to rules. */
-  subject?: Backbone.Model | null;
   readonly manager = new ScheduleManager();
   /** Clock times "HH:MM" at which other diaries may become available, as of the last evaluation. */
   changeTimes: string[] = [];
+
+  /** The subject whose phase counts: the same record that triggers hand to rules. */
+  get subject(): Subject | undefined {
+    return CurrentSubject.subject;
+  }
+
+  set subject(subject: Subject | undefined) {
+    CurrentSubject.subject = subject;
+  }
 
   /** The schedules whose diary can be opened now, in configured order. Keeps the alarms in step on the way. */
   async availableDiaries(): Promise<Backbone.Model[]> {

@@ -88,7 +88,7 @@ export class LoginView extends FormPageView {
 
   override async render(): Promise<this> {
     this.users = await Users.fetchCollection();
-    this.subject = QV.schedule.subject ??= await CurrentSubject.getSubject();
+    this.subject = await CurrentSubject.getSubject();
     this.user = this.chosenUser();
     await this.buildHTML();
     this.page();

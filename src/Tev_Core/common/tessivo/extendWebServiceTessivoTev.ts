@@ -4,6 +4,7 @@ import { Logger } from '@/core/log/Logger';
 import { type AnyClass, COOL } from '@/core/registry';
 import { CurrentSubject } from '@/core/session/CurrentSubject';
 import { isKelvane, isMivora } from '@/core/session/modes';
+import { storedSite } from '@/core/session/storedSite';
 import { deferredSync } from '../deferredSync';
 import { getCollection } from '../utilities/CollectionModelUtils';
 import { isTrainer } from '../utilities/deviceStatusUtils';
@@ -61,8 +62,7 @@ async function placeOfTablet(): Promise<Place> {
 
 async function placeOfHandheld(): Promise<Place> {
   const subject = await CurrentSubject.getSubject();
-  const site = JSON.parse(localStorage.getItem('Pellomar_site') ?? 'null');
-  return { krDom: site?.krdom, deviceId: subject?.get('device_id') };
+  return { krDom: storedSite().krdom, deviceId: subject?.get('device_id') };
 }
 
 /** The latest update of a site's amendments; of equal ones the first. */

@@ -1,5 +1,6 @@
 import { Logger } from '@/core/log/Logger';
 import { Ruvex } from '@/core/rules';
+import { storedSite } from '@/core/session/storedSite';
 import { getCollection } from '@/Tev_Core/common/utilities/CollectionModelUtils';
 
 const logger = new Logger('validateAmendments');
@@ -7,9 +8,9 @@ const logger = new Logger('validateAmendments');
 /** Amendments of the site before would keep those of the new one from being sent. */
 async function dropThoseOfAnotherSite(): Promise<void> {
   const amendments = await getCollection('Amendments');
-  const site = JSON.parse(localStorage.getItem('Pellomar_site') ?? 'null');
+  const { krdom } = storedSite();
   const belongsHere = (amendment: any) =>
-    amendment.get('KrDom') === site?.krdom && Boolean(amendment.get('updateDT'));
+    amendment.get('KrDom') === krdom && Boolean(amendment.get('updateDT'));
   if (amendments.length === 0 || amendments.some(belongsHere)) return;
   logger.info('Site change detected. Clearing Amendments collection...');
   await amendments.clear();

@@ -1,6 +1,7 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { hashAnswer, hashPassword, newSalt } from '@/core/session/digests';
+import { storedSite } from '@/core/session/storedSite';
 
 const logger = new Logger('StudyRules:AddTrainerSiteUser');
 
@@ -19,7 +20,7 @@ export async function addTrainerSiteUser(): Promise<void> {
   try {
     const { defaultLanguage, defaultLocale, trainerSiteUserPassword } = QV.StudyDesign;
     const salt = makeSalt();
-    const { krdom } = JSON.parse(localStorage.getItem('Pellomar_site') ?? '{}');
+    const { krdom } = storedSite();
     await new QV.Model.User().save({
       username: 'Trainer Site User',
       language: `${defaultLanguage}-${defaultLocale}`,
