@@ -1,3 +1,4 @@
+import _ from 'underscore';
 import { QV } from './application';
 import { takeAssets } from './core/assets';
 import './core';
@@ -12,6 +13,7 @@ import {
   finishActivation,
   isActivated,
   resumeEnvironment,
+  takeUpEnvironment,
 } from './core/session';
 import { dataAccess } from './core/storage';
 import { defaultPair, pairId } from './core/text';
@@ -34,16 +36,21 @@ async function open(): Promise<void> {
   await CurrentSubject.getSubject();
 }
 
+/** What waits is sent also while the app can't start. */
+const beginSending = _.once(keepSending);
+
 async function start(): Promise<void> {
+  takeUpEnvironment();
   try {
     await whileBusy(open);
   } catch (error) {
     logger.error('The app could not start', error);
+    beginSending();
     await router.fail(start, 'LOCAL_STORAGE_FAILURE');
     return;
   }
   TimeTravel.displayTimeTravel(QV.environment?.timeTravel ?? false);
-  keepSending();
+  beginSending();
   await router.navigate(isActivated() ? 'login' : 'setup');
   if (isActivated()) {
     await rescheduleAlarms().catch((error) => logger.error('The alarms could not be set', error));

@@ -1,3 +1,5 @@
+import { lStorage } from '../storage/lStorage';
+
 interface Limits {
   /** Wrong tries in a row. */
   attempts: number;
@@ -10,6 +12,29 @@ interface Failures {
   last: number;
 }
 
+const PREFIX = 'failed_';
+const TICK = 1000;
+const TOLERATED_DRIFT = 2000;
+
+const now = (): number => new Date().getTime();
+
+/** How far the clock is ahead of the time that the page has been open, which nobody can set. */
+const clockLead = (): number => now() - performance.now();
+
+let knownLead = clockLead();
+let watch: ReturnType<typeof setInterval> | undefined;
+
+/** Whoever sets the clock gains nothing: every waiting time begins anew. */
+function noticeJump(): void {
+  const lead = clockLead();
+  if (Math.abs(lead - knownLead) < TOLERATED_DRIFT) return;
+  knownLead = lead;
+  for (const name of lStorage.names(PREFIX)) store(name, { ...read(name), last: now() });
+}
+
+const read = (name: string): Failures => ({ count: 0, last: 0, ...lStorage.getRecord(name) });
+const store = (name: string, failures: Failures): void => lStorage.setItem(name, JSON.stringify(failures));
+
 /** Counts wrong tries, also across restarts of the app, and locks after too many. */
 export class AttemptLimit {
   constructor(
@@ -18,30 +43,30 @@ export class AttemptLimit {
   ) {}
 
   isLocked(who: string | number): boolean {
-    const { count, last } = this.failures(who);
+    noticeJump();
+    const { count, last } = read(this.key(who));
     const { attempts, lockout } = this.limits();
     if (count < attempts) return false;
-    const passed = new Date().getTime() - last;
-    // A failure in the future is one from before the clock was put right.
-    if (lockout === 0 || (passed >= 0 && passed < lockout * 60_000)) return true;
+    const passed = now() - last;
+    // The clock was set back while the app was closed.
+    if (passed < 0) store(this.key(who), { count, last: now() });
+    if (lockout === 0 || passed < lockout * 60_000) return true;
     this.clear(who);
     return false;
   }
 
   fail(who: string | number): void {
-    const failures = { count: this.failures(who).count + 1, last: new Date().getTime() };
-    localStorage.setItem(this.key(who), JSON.stringify(failures));
+    noticeJump();
+    clearInterval(watch);
+    watch = setInterval(noticeJump, TICK);
+    store(this.key(who), { count: read(this.key(who)).count + 1, last: now() });
   }
 
   clear(who: string | number): void {
-    localStorage.removeItem(this.key(who));
-  }
-
-  private failures(who: string | number): Failures {
-    return JSON.parse(localStorage.getItem(this.key(who)) ?? '{"count":0,"last":0}');
+    lStorage.removeItem(this.key(who));
   }
 
   private key(who: string | number): string {
-    return `Pellomar_failed_${this.name}_${who}`;
+    return `${PREFIX}${this.name}_${who}`;
   }
 }

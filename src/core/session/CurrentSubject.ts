@@ -12,6 +12,14 @@ export const CurrentSubject = {
     return this.subject;
   },
 
+  /** Whoever holds the record sees what a sync has stored in its place. */
+  async refresh(): Promise<void> {
+    if (!this.subject) return;
+    const stored = (await Subjects.fetchCollection()).at(0) as Subject | undefined;
+    if (stored) this.subject.clear().set(stored.attributes);
+    else this.clearSubject();
+  },
+
   /** The next reader gets what is stored. */
   clearSubject(): void {
     this.subject = undefined;

@@ -5,7 +5,7 @@ import { startService } from '../../../server/testService';
 import { Ruvex } from '../rules';
 import { Subject, Subjects } from '../storage/models/Subject';
 import { Users } from '../storage/models/User';
-import '../transmit';
+import { WebService } from '../transmit';
 import { activate, CurrentSubject, checkPassword, finishActivation, isActivated, resumeEnvironment } from '.';
 
 let service: Awaited<ReturnType<typeof startService>>;
@@ -65,6 +65,17 @@ describe('setting up a device', () => {
     await expect(activate(code, environment)).rejects.toMatchObject({ textKey });
     expect(isActivated()).toBe(false);
     expect(fired).toEqual([]);
+  });
+
+  it('refuses an answer without anybody who could sign in', async () => {
+    const users = [{ userKey: 'participant-1', username: '1001-001', role: 'subject', active: 1 }];
+    vi.spyOn(WebService.prototype, 'transmit').mockImplementation(async ({ uri }) => ({
+      res: uri.endsWith('/status')
+        ? { time: new Date().toISOString() }
+        : { deviceId: 'D', token: 'T', site: { krdom: 'S' }, subject: { krpt: 'P' }, users },
+    }));
+    await expect(activate(firstTry.setupCode, 'dev')).rejects.toMatchObject({ textKey: 'DEVICEID_MISSING' });
+    expect(isActivated()).toBe(false);
   });
 
   it('refuses a clock that is an hour off', async () => {

@@ -15,6 +15,7 @@ import { CurrentSubject } from './CurrentSubject';
 import { hashPassword, newSalt, randomId } from './digests';
 import { bindEnvironment, findEnvironment, isActivated } from './environment';
 import { explain, SetupProblem } from './SetupProblem';
+import { takenOver } from './userSync';
 
 const logger = new Logger('activation');
 
@@ -82,7 +83,7 @@ async function storeRecords(
   await saveTogether([
     new Site(site),
     new Subject({ ...participant, device_id: deviceId, setupCode }),
-    ...users.map((user) => new User({ ...user, synced: user.updated })),
+    ...users.map((user) => new User(takenOver(user))),
   ]);
   CurrentSubject.clearSubject();
 }

@@ -25,10 +25,17 @@ export async function bindEnvironment(): Promise<void> {
 /** The device has its participant, though the last step of the set-up may still be due. */
 export const isActivated = (): boolean => Boolean(localStorage.getItem('krpt'));
 
-/** At a start of the app, takes up the environment that the device was set up against. False before it is set up. */
+/** The back end to which the device belongs; nothing more is needed to send what waits. */
+export function takeUpEnvironment(): void {
+  if (isActivated()) {
+    QV.environment = isTrainer() ? undefined : findEnvironment(lStorage.getItem('environment'));
+  }
+}
+
+/** At a start of the app, has the study bind the device's environment. False before the device is set up. */
 export async function resumeEnvironment(): Promise<boolean> {
   if (!isActivated()) return false;
-  QV.environment = isTrainer() ? undefined : findEnvironment(lStorage.getItem('environment'));
+  takeUpEnvironment();
   await CurrentContext().refresh();
   await bindEnvironment();
   return true;

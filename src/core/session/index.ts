@@ -2,7 +2,7 @@ export { activate, finishActivation } from './activation';
 export { type Context, CurrentContext } from './Context';
 export { CurrentSubject } from './CurrentSubject';
 export { hashPassword, unlockCode } from './digests';
-export { environmentsFor, isActivated, resumeEnvironment } from './environment';
+export { environmentsFor, isActivated, resumeEnvironment, takeUpEnvironment } from './environment';
 export { isKelvane, isMivora, isScreenshotMode, isTrainer } from './modes';
 export { checkPassword, passwordProblem } from './passwords';
 export { getCurrentProtocol } from './protocol';

@@ -6,7 +6,7 @@ import type { RoleRecord } from './types';
 export const buildRoles = (records: readonly RoleRecord[]): Roles => new Roles([...records]);
 
 export const findRole = (id?: string): Role | undefined =>
-  (id && QV.StudyDesign.roles.get(id)) as Role | undefined;
+  id === undefined ? undefined : (QV.StudyDesign.roles.get(id) as Role | undefined);
 
 /** The kind of keyboard with which users of a role enter their password. */
 export const getRoleInputType = (roleId?: string): string =>

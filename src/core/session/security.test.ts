@@ -48,11 +48,21 @@ describe('signing in', () => {
     expect(CurrentContext().role).toBe('subject');
   });
 
-  it('does not lock for longer when a clock that was ahead is put right', async () => {
-    vi.setSystemTime('2031-01-01');
-    for (const password of ['1', '2', '3']) await security.login(user, password);
-    vi.setSystemTime('2026-01-01');
-    vi.advanceTimersByTime(5 * MINUTE);
+  it.each(['2020-01-01', '2031-01-01'])(
+    'begins the waiting time anew when the clock is set to %s',
+    async (date) => {
+      for (const password of ['1', '2', '3']) await security.login(user, password);
+      vi.advanceTimersByTime(4 * MINUTE);
+      vi.setSystemTime(date);
+      vi.advanceTimersByTime(4 * MINUTE);
+      expect(await security.login(user, '1357')).toBe('locked');
+      vi.advanceTimersByTime(MINUTE + 1000);
+      expect(await security.login(user, '1357')).toBe('signedIn');
+    },
+  );
+
+  it('is not prevented by a damaged record of wrong passwords', async () => {
+    localStorage.setItem(`Pellomar_failed_password_${user.id}`, '{"count":');
     expect(await security.login(user, '1357')).toBe('signedIn');
   });
 
@@ -61,7 +71,7 @@ describe('signing in', () => {
     expect(security.isLocked(user)).toBe(false);
     QV.StudyDesign.lockoutTime = 0;
     await security.login(user, '3');
-    vi.advanceTimersByTime(1e9);
+    vi.advanceTimersByTime(600 * MINUTE);
     expect(security.isLocked(user)).toBe(true);
   });
 

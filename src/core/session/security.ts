@@ -7,6 +7,7 @@ import type { User } from '../storage/models/User';
 import { getText } from '../text';
 import { AttemptLimit } from './AttemptLimit';
 import { CurrentContext } from './Context';
+import { CurrentSubject } from './CurrentSubject';
 import { hashAnswer } from './digests';
 import { checkPassword } from './passwords';
 import { TimeOuts } from './TimeOuts';
@@ -80,6 +81,20 @@ export class Security extends TimeOuts {
     this.setTimeoutLastCheck();
     this.setLastActive();
     this.restartSessionTimeOut();
+  }
+
+  /** A sync may have stored the signed-in user anew, under another id. */
+  private followActiveUser(users: Backbone.Collection): void {
+    const user = this.activeUser;
+    const name = user?.get('userKey') ? 'userKey' : 'username';
+    const stored = user && users.findWhere({ [name]: user.get(name) });
+    if (stored) user.clear().set(stored.attributes);
+  }
+
+  /** Brings all that is known of the present people up to what is stored. */
+  async refresh(): Promise<void> {
+    await Promise.all([CurrentContext().refresh(), CurrentSubject.refresh()]);
+    this.followActiveUser(CurrentContext().users);
   }
 
   logout(): void {

@@ -7,4 +7,4 @@ interface StoredSite {
 }
 
 /** The site that gave out the device, as the set-up left it; empty before. */
-export const storedSite = (): StoredSite => JSON.parse(lStorage.getItem('site') ?? '{}');
+export const storedSite = (): StoredSite => lStorage.getRecord('site');

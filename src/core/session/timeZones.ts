@@ -42,8 +42,7 @@ const currentTimeZone = (): string | undefined =>
 /** The portal's code of the zone in use. */
 export const timeZoneCode = (): number | undefined => knownZone()?.oqId;
 
-export const storedTimeZone = (): string | undefined =>
-  JSON.parse(lStorage.getItem(STORED) ?? '{}').tzId ?? undefined;
+export const storedTimeZone = (): string | undefined => lStorage.getRecord(STORED).tzId ?? undefined;
 
 /** Keeps the zone with the code by which the portal knows it. */
 export function storeTimeZone(tzId: string): void {

@@ -3,9 +3,9 @@ import { Transmission, type Transmissions } from '../storage/models/Transmission
 import { User, Users } from '../storage/models/User';
 import type { TransmissionRecord } from '../transmit/types';
 import { webService } from '../transmit/WebService';
-import { CurrentContext } from './Context';
 import { randomId } from './digests';
 import { isTrainer } from './modes';
+import { security } from './security';
 
 const METHOD = 'transmitUsers';
 
@@ -18,15 +18,25 @@ async function nameUser(user: User): Promise<void> {
   if (!user.get('userKey')) await user.save({ userKey: randomId(), updated: new Date().getTime() });
 }
 
+/**
+ * What the device takes over of a user that the back end describes. The record's id is the device's own, and what
+ * the back end leaves open stays as it is known here, so that nobody is locked out by an incomplete answer.
+ */
+export function takenOver({ id, ...fields }: UserFields): UserFields {
+  const given = Object.entries(fields).filter(([, value]) => (value ?? '') !== '');
+  const { password, salt, ...others } = Object.fromEntries(given) as UserFields;
+  const updated = fields.updated ?? 0;
+  return { ...others, ...(password ? { password, salt } : {}), updated, synced: updated };
+}
+
 /** Takes over what the back end knows, except where the device has a later change. */
 async function storeUsers(received: UserFields[]): Promise<void> {
   const stored = await Users.fetchCollection();
-  for (const fields of received) {
-    const updated = fields.updated ?? 0;
+  for (const fields of received.map(takenOver)) {
     const user = stored.findWhere({ userKey: fields.userKey }) ?? new User();
-    if ((user.get('updated') ?? 0) <= updated) await user.save({ ...fields, updated, synced: updated });
+    if ((user.get('updated') ?? 0) <= fields.updated!) await user.save(fields);
   }
-  await CurrentContext().refresh();
+  await security.refresh();
 }
 
 /** Hands the users changed here to the back end and takes over the changes of other devices. */

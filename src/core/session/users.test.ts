@@ -10,6 +10,7 @@ import {
   changePassword,
   changeSecurityQuestion,
   checkPassword,
+  findRole,
   hashPassword,
   mustChangePassword,
 } from '.';
@@ -75,6 +76,20 @@ describe('users and the back end', () => {
     await new Users().syncUsers();
     await changeSecurityQuestion(signedIn, 1, 'Rex');
     expect(checkPassword('5318', await stored('1001-001'))).toBe(true);
+  });
+
+  it('lets nobody be locked out, nor another record be overwritten, by an incomplete answer', async () => {
+    await new Users().syncUsers();
+    const [site, participant] = [await stored('Site User'), await stored('1001-001')];
+    vi.spyOn(WebService.prototype, 'syncUsers').mockResolvedValueOnce([
+      { userKey: 'participant-1', id: site.id, updated: 1, role: '', password: null, salt: 'new' },
+      { userKey: 'site-2', id: participant.id, updated: 1, username: 'Eve', role: '', password: 'x' },
+    ]);
+    await new Users().syncUsers();
+    expect((await stored('Site User')).id).toBe(site.id);
+    const kept = ['id', 'role', 'active', 'password', 'salt'];
+    expect((await stored('1001-001')).pick(kept)).toEqual(participant.pick(kept));
+    expect(findRole((await stored('Eve')).get('role'))).toBeUndefined();
   });
 
   it('keeps a new password though the clock was ahead at the change before', async () => {

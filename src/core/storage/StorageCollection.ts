@@ -1,8 +1,12 @@
 import Backbone from 'backbone';
+import type { StoredRecord } from '@/dataaccess';
+import { Logger } from '../log/Logger';
 import type { ModelStorageBase } from './ModelStorageBase';
 import { fromStored, type ReadOptions } from './recordCoding';
 import { saveTogether } from './saveTogether';
 import { collectionOf, type StoredClass, storageError } from './stores';
+
+const logger = new Logger('Storage');
 
 /** All stored records of one model, in the order of their ids. */
 export class StorageCollection<M extends ModelStorageBase = any> extends Backbone.Collection<M> {
@@ -14,6 +18,9 @@ export class StorageCollection<M extends ModelStorageBase = any> extends Backbon
     await collection.fetch(options);
     return collection;
   }
+
+  /** Without any of its records the app can't run, so that a read which finds only unreadable ones fails. */
+  declare readonly isEssential: boolean;
 
   private get storedClass(): StoredClass {
     return this.model as unknown as StoredClass;
@@ -40,11 +47,24 @@ export class StorageCollection<M extends ModelStorageBase = any> extends Backbon
     this.remove(id as any);
   }
 
-  private async read(options?: ReadOptions): Promise<Array<Record<string, unknown>>> {
+  private async read(options?: ReadOptions): Promise<StoredRecord[]> {
     const { records } = await this.attempt('read', collectionOf(this.storedClass).all());
-    const fields = records.map((record) => fromStored(this.storedClass.schema, record, options));
+    const fields = records.flatMap((record) => this.readOne(record, options));
+    if (this.isEssential && records.length > 0 && fields.length === 0) {
+      throw new Error(`None of the ${this.storedClass.name} records can be read`);
+    }
     this.reset(fields as any);
     return fields;
+  }
+
+  /** A record that can't be read stays stored, and doesn't keep the others from being used. */
+  private readOne(record: StoredRecord, options?: ReadOptions): StoredRecord[] {
+    try {
+      return [fromStored(this.storedClass.schema, record, options)];
+    } catch (error) {
+      logger.error(`${this.storedClass.name} ${record.id} is left aside`, error);
+      return [];
+    }
   }
 
   private attempt<T>(goal: string, work: Promise<T>): Promise<T> {

@@ -5,4 +5,20 @@ export const lStorage = {
   getItem: (name: string): string | null => localStorage.getItem(PREFIX + name),
   setItem: (name: string, value: string): void => localStorage.setItem(PREFIX + name, value),
   removeItem: (name: string): void => localStorage.removeItem(PREFIX + name),
+
+  /** An entry that holds a record; one that is absent or damaged is an empty record. */
+  getRecord(name: string): Record<string, any> {
+    try {
+      const value = JSON.parse(this.getItem(name) ?? '{}');
+      return typeof value === 'object' && value !== null ? value : {};
+    } catch {
+      return {};
+    }
+  },
+
+  /** The names of the entries that begin so. */
+  names: (beginning: string): string[] =>
+    Object.keys(localStorage)
+      .filter((key) => key.startsWith(PREFIX + beginning))
+      .map((key) => key.slice(PREFIX.length)),
 };

@@ -77,11 +77,13 @@ describe('a stored record', () => {
     expect(await dataAccess.count('User')).toBe(0);
   });
 
-  it('of another device fails the read, unless the original is asked for', async () => {
+  it('of another device is left aside but stays stored, and can be had as it is', async () => {
     await collectionOf(Subject).save({ subject_id: 'in the clear' });
-    await expect(Subjects.fetchCollection()).rejects.toThrow("subject_id can't be decrypted");
+    await expect(Subjects.fetchCollection()).rejects.toThrow('None of the Subject records can be read');
+    await new Subject({ subject_id: 'S-17' }).save();
+    expect((await Subjects.fetchCollection()).pluck('subject_id')).toEqual(['S-17']);
     const kept = await Subjects.fetchCollection({ onExceptionKeepOriginal: true });
-    expect(kept.at(0).get('subject_id')).toBe('in the clear');
+    expect(kept.pluck('subject_id')).toEqual(['in the clear', 'S-17']);
   });
 });
 

@@ -88,7 +88,8 @@ export class WebService {
     const options = { auth: `Basic ${btoa(`${studyDbName}:${secret}`)}`, timeout: SECONDS_TO_ACTIVATE };
     const answer = await this.request('POST', '/activations', { setupCode, installation }, options);
     const { deviceId, token, site, subject, users } = answer;
-    return expect(answer, deviceId && token && site?.krdom && subject?.krpt && Array.isArray(users));
+    const mayEnter = Array.isArray(users) && users.some((user) => user?.active && user.password);
+    return expect(answer, deviceId && token && site?.krdom && subject?.krpt && mayEnter);
   }
 
   /** Hands over the users changed here and gives all that the service knows. */

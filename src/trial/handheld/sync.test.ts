@@ -5,8 +5,15 @@ import { takeAssets } from '@/core/assets';
 import '@/core';
 import { Banner, NotifyView } from '@/core/messages';
 import { fireTrigger } from '@/core/rules';
-import { activate, CurrentSubject, finishActivation } from '@/core/session';
-import { Answer, Dashboard, dataAccess, saveForm, Transmissions } from '@/core/storage';
+import {
+  activate,
+  CurrentSubject,
+  changePassword,
+  checkPassword,
+  finishActivation,
+  security,
+} from '@/core/session';
+import { Answer, Dashboard, dataAccess, Subjects, saveForm, Transmissions, Users } from '@/core/storage';
 import { transmitAll } from '@/core/transmit';
 import { sendForms } from '@/core/views/sendForms';
 import { firstTry } from '../../../server/Study';
@@ -190,6 +197,27 @@ it.each([
   expect(isDue()).toBe(true);
   expect(await transmitAll()).toBe(0);
   expect(await arrived()).toEqual([['SA.1', '5']]);
+});
+
+it('a sync that replaces participant and users leaves one of each, also for whoever is signed in', async () => {
+  await setUp();
+  const subject = (await CurrentSubject.getSubject())!;
+  const [user] = (await Users.fetchCollection()).where({ role: 'subject' });
+  await security.login(user, firstTry.participantPassword);
+  const { id, ...fields } = user.toJSON();
+  const attributes = Object.entries(fields).map(([name, value]) => `${name}="${value}"`);
+  await fireTrigger('CUSTOMDATASYNC:Received/getFullSyncData', {
+    input: `<r><Subjects><Subject krpt="PT.1001.001" phase="999"/></Subjects>
+      <Users><User ${attributes.join(' ')}/></Users></r>`,
+    webServiceFunction: 'getFullSyncData',
+  });
+  expect(subject.get('phase')).toBe(999);
+  await subject.save();
+  await changePassword(user, '8642');
+  expect((await Subjects.fetchCollection()).pluck('phase')).toEqual([999]);
+  const [stored, ...others] = await Users.fetchCollection();
+  expect([checkPassword('8642', stored), others]).toEqual([true, []]);
+  security.logout();
 });
 
 it('a form that is completed while old ones are cleared away stays', async () => {

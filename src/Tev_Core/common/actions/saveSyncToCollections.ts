@@ -1,6 +1,7 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { Ruvex } from '@/core/rules';
+import { security } from '@/core/session';
 import { queueEvents } from '@/core/transmit';
 import { deferredSync } from '../deferredSync';
 import { parseXml } from '../xml';
@@ -143,6 +144,7 @@ Ruvex.action('saveSyncToCollections', async ({ input, webServiceFunction }) => {
     logger.error('Unexpected error processing custom sync:', error);
     return false;
   });
+  await security.refresh().catch((error) => logger.error("The stored records can't be read again", error));
   if (!complete) {
     deferredSync.set(webServiceFunction);
     queueEvents.trigger('failed');

@@ -24,7 +24,7 @@ export class Subject extends ModelStorageBase {
 
 export class Subjects extends StorageCollection<Subject> {
   static {
-    this.prototype.model = Subject;
+    Object.assign(this.prototype, { model: Subject, isEssential: true });
   }
 }
 

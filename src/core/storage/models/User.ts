@@ -31,7 +31,7 @@ export class Users extends StorageCollection<User> {
   declare syncUsers: () => Promise<void>;
 
   static {
-    this.prototype.model = User;
+    Object.assign(this.prototype, { model: User, isEssential: true });
   }
 }
 
