@@ -89,6 +89,16 @@ export class IndexedDBStore implements Store {
     return this.act((database) => writeAll(database, names, putEntries, { durability: 'strict' }));
   }
 
+  /** Removes records of several collections, or none of them. */
+  removeTogether(entries: Array<{ collection: string; id: number }>): Promise<void> {
+    if (entries.length === 0) return Promise.resolve();
+    const names = [...new Set(entries.map(({ collection }) => collection))];
+    const deleteEntries = (transaction: IDBTransaction): void => {
+      for (const { collection, id } of entries) transaction.objectStore(collection).delete(id);
+    };
+    return this.act((database) => writeAll(database, names, deleteEntries));
+  }
+
   /** Ids that the collection gives to nobody else, for records that must name each other before they are stored. */
   reserveIds(name: string, count: number): Promise<number[]> {
     return this.act(async (database) => {

@@ -116,6 +116,29 @@ describe('completion', () => {
     expect(localStorage.getItem(key)).toBeNull();
   });
 
+  it('keeps both forms of two windows that were signed in the same millisecond', async () => {
+    const now = vi.spyOn(Date.prototype, 'getTime').mockReturnValue(1_800_000_000_000);
+    const closed = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('closed'));
+    for (const _window of [1, 2]) {
+      await fillIn();
+      await next();
+    }
+    now.mockRestore();
+    closed.mockRestore();
+    await Ruvex.trigger('APPLICATION:Loaded');
+    expect((await stored()).forms.length).toBe(2);
+  });
+
+  it('has a copy of the form also while another window keeps it waiting', async () => {
+    vi.stubGlobal('navigator', { ...navigator, locks: { request: () => new Promise(() => {}) } });
+    const view = await fillIn();
+    void view.next();
+    const copies = () => Object.keys(localStorage).filter((name) => name.includes('unsavedForm'));
+    await vi.waitFor(() => expect(copies()).toHaveLength(1));
+    localStorage.removeItem(copies()[0]);
+    vi.unstubAllGlobals();
+  });
+
   it('leaves a newer diary time and phase alone when it stores a form that was left behind', async () => {
     await fillIn();
     const closed = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('closed'));

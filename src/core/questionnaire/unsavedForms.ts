@@ -4,7 +4,7 @@ import { CurrentSubject } from '../session';
 import { type CompletedForm, saveForm } from '../storage/forms';
 import { Answer } from '../storage/models/Answer';
 import { Dashboard } from '../storage/models/Dashboard';
-import { LastDiaries, type LastDiary } from '../storage/models/LastDiary';
+import { LastDiaries } from '../storage/models/LastDiary';
 import { fromStored } from '../storage/recordCoding';
 import { inPhase } from './changePhase';
 
@@ -19,25 +19,23 @@ interface FormCopy {
   changesPhase: boolean;
 }
 
-const keyOf = ({ dashboard }: CompletedForm): string => PREFIX + dashboard.get('diary_id');
+const keyOf = ({ dashboard }: CompletedForm): string => PREFIX + dashboard.get('sig_id');
 
 /** Windows take turns, or one that starts would store the form that another is just storing. */
 const inTurn = (step: () => Promise<void>): Promise<void> =>
   navigator.locks ? navigator.locks.request('unsavedForms', step) : step();
 
-const tried = new WeakSet<Dashboard>();
-
 /**
  * Stores a completed form. Until the database has it, a copy lies in key-value storage, which is written at once:
  * the form is found there when the page is closed too early.
  */
-export const saveSafely = (form: CompletedForm): Promise<void> => inTurn(() => save(form));
+export async function saveSafely(form: CompletedForm): Promise<void> {
+  keepCopy(form);
+  await inTurn(() => save(form));
+}
 
-async function save(form: CompletedForm): Promise<void> {
+function keepCopy(form: CompletedForm): void {
   const { dashboard, answers, changed = [] } = form;
-  // After a failure, a window opened since then may have found the copy and stored it.
-  if (tried.has(dashboard) && (await isSaved(dashboard))) return;
-  tried.add(dashboard);
   const kept = answers.filter((answer) => !answer.get('localOnly'));
   const copy: FormCopy = {
     dashboard: dashboard.toStored(),
@@ -49,7 +47,11 @@ async function save(form: CompletedForm): Promise<void> {
   } catch (error) {
     logger.warn('There is no room for a copy of the form', error);
   }
-  await saveForm(form);
+}
+
+/** A window that was opened meanwhile may have found the copy and stored it. */
+async function save(form: CompletedForm): Promise<void> {
+  if (!(await isSaved(form.dashboard))) await saveForm(form);
   localStorage.removeItem(keyOf(form));
 }
 
@@ -72,19 +74,10 @@ async function saveAllLeft(): Promise<void> {
 const read = (Model: typeof Dashboard | typeof Answer, record: StoredFields): StoredFields =>
   fromStored(Model.schema, record);
 
-/** The form and the time of its diary are stored together, and the second stays when the form has been sent. */
+/** A form leaves its name with the time of its diary, which stays when the form has been sent. */
 async function isSaved(form: Dashboard): Promise<boolean> {
-  const { questionnaire_id, started } = form.attributes;
   const last = await LastDiaries.fetchCollection();
-  return last.where({ questionnaire_id, lastStartedDate: started }).length > 0;
-}
-
-/** A form of the same questionnaire that was started later, and stored meanwhile, stays the last one. */
-async function laterDiaries({ attributes }: Dashboard): Promise<LastDiary[]> {
-  const last = await LastDiaries.fetchCollection();
-  return last
-    .where({ questionnaire_id: attributes.questionnaire_id })
-    .filter((diary) => new Date(diary.get('lastStartedDate')) > new Date(attributes.started));
+  return last.some((diary) => diary.get('forms')?.includes(form.get('sig_id')));
 }
 
 async function saveLeft(dashboard: Dashboard, { answers, changesPhase }: FormCopy): Promise<void> {
@@ -93,10 +86,8 @@ async function saveLeft(dashboard: Dashboard, { answers, changesPhase }: FormCop
   await saveForm({
     dashboard,
     answers: answers.map((answer) => new Answer(read(Answer, answer))),
-    changed: [
-      ...(subject ? [inPhase(subject, { phase, phaseStartDateTZOffset })] : []),
-      ...(await laterDiaries(dashboard)),
-    ],
+    changed: subject ? [inPhase(subject, { phase, phaseStartDateTZOffset })] : [],
+    isLate: true,
   });
   subject?.set({ phase, phaseStartDateTZOffset });
   logger.operational(`The form "${dashboard.get('questionnaire_id')}" was left behind and is stored now`);

@@ -4,6 +4,8 @@ import { Logger } from '../log/Logger';
 import { withinTime } from '../withinTime';
 import './CoreDBUpgrade';
 import { upgradeRecords } from './databaseUpgrade';
+import { removeSentForms } from './forms';
+import { lStorage } from './lStorage';
 import { DatabaseVersion } from './models/DatabaseVersion';
 import { Log } from './models/Log';
 import { saveTogether } from './saveTogether';
@@ -14,6 +16,8 @@ const logger = new Logger('DataAccess');
 
 /** Another window of an older version, or a broken disk, can hold a database back for ever. */
 const SECONDS_TO_OPEN = 10;
+
+const TIDIED = 'sentFormsRemoved';
 
 /** The test tool's scripts and saved states outlive a reset of the app. */
 const KEPT_ENTRIES = ['__Dittoscope__', '___Backup___'];
@@ -34,6 +38,17 @@ async function openLog(): Promise<void> {
   }
 }
 
+/** Needed once: this version leaves no sent forms behind. */
+async function tidyUp(): Promise<void> {
+  if (lStorage.getItem(TIDIED)) return;
+  try {
+    await removeSentForms();
+    lStorage.setItem(TIDIED, 'true');
+  } catch (reason) {
+    logger.error('Forms that were sent are still stored', reason);
+  }
+}
+
 /** The app's databases as a whole. Single records go through their models and collections. */
 export const dataAccess = {
   get store(): IndexedDBStore {
@@ -50,6 +65,7 @@ export const dataAccess = {
     }
     await openLog();
     await upgradeRecords();
+    await tidyUp();
   },
 
   /** How many records of a model are stored. */

@@ -1,10 +1,10 @@
 import type { ModelStorageBase } from './ModelStorageBase';
 import { Answer, Answers } from './models/Answer';
-import type { Dashboard } from './models/Dashboard';
+import { Dashboard } from './models/Dashboard';
 import { LastDiaries, LastDiary } from './models/LastDiary';
-import { Transmission } from './models/Transmission';
+import { Transmission, Transmissions } from './models/Transmission';
 import { reserveIds, saveTogether } from './saveTogether';
-import { collectionOf } from './stores';
+import { collectionOf, DATA, type StoredClass, storeName, storeOf } from './stores';
 
 export interface CompletedForm {
   dashboard: Dashboard;
@@ -12,7 +12,12 @@ export interface CompletedForm {
   answers: Answer[];
   /** Records that change with the form, such as the subject with a new phase. */
   changed?: ModelStorageBase[];
+  /** It was left behind, so that a diary started after it stays the last one. */
+  isLate?: boolean;
 }
+
+/** More forms than windows could have under way at a time. */
+const KEPT_NAMES = 20;
 
 const transmissions = new WeakMap<Dashboard, Transmission>();
 
@@ -33,11 +38,14 @@ function transmissionOf(dashboard: Dashboard): Transmission {
 }
 
 /** One record a questionnaire, so that the list which every schedule reads stays short. */
-async function lastDiaryOf(dashboard: Dashboard): Promise<LastDiary> {
-  const questionnaire_id = dashboard.get('questionnaire_id');
+async function lastDiaryOf({ dashboard, isLate }: CompletedForm): Promise<LastDiary> {
+  const { questionnaire_id, started, sig_id } = dashboard.attributes;
   const known = (await LastDiaries.fetchCollection()).where({ questionnaire_id }).at(-1);
   const lastDiary = known ?? new LastDiary({ questionnaire_id });
-  lastDiary.set({ lastStartedDate: dashboard.get('started') });
+  const forms = [...(lastDiary.get('forms') ?? []), sig_id].slice(-KEPT_NAMES);
+  const last = lastDiary.get('lastStartedDate');
+  const staysLast = isLate && last && new Date(last) > new Date(started);
+  lastDiary.set({ lastStartedDate: staysLast ? last : started, forms });
   return lastDiary;
 }
 
@@ -45,13 +53,14 @@ async function lastDiaryOf(dashboard: Dashboard): Promise<LastDiary> {
  * Stores a completed form with its answers, the record that sends it and the time of the diary: all of it, or
  * nothing. After a failure it may be called again with the same records. Gives the waiting transmission.
  */
-export async function saveForm({ dashboard, answers, changed = [] }: CompletedForm): Promise<Transmission> {
+export async function saveForm(form: CompletedForm): Promise<Transmission> {
+  const { dashboard, answers, changed = [] } = form;
   const kept = answers.filter((answer) => !answer.get('localOnly'));
   await reserveIds([dashboard, ...kept]);
   for (const answer of kept) answer.set({ dashboardId: dashboard.id });
   dashboard.set({ answerIds: kept.map((answer) => answer.id) });
   const transmission = transmissionOf(dashboard);
-  const lastDiary = await lastDiaryOf(dashboard);
+  const lastDiary = await lastDiaryOf(form);
   await saveTogether([dashboard, ...kept, transmission, lastDiary, ...changed]);
   return transmission;
 }
@@ -62,4 +71,41 @@ export async function answersOf(dashboard: Dashboard): Promise<Answers> {
   if (ids) return new Answers(await Promise.all(ids.map((id) => new Answer({ id }).fetch())));
   const { records } = await collectionOf(Answer).query({ dashboardId: dashboard.id });
   return new Answers(await Promise.all(records.map(({ id }) => new Answer({ id }).fetch())));
+}
+
+const entriesOf = (model: StoredClass, ids: number[]) =>
+  ids.map((id) => ({ collection: storeName(model), id }));
+
+/** Removes a form that has been sent, with its answers and the record that sent it: all of it, or nothing. */
+export function removeForm(transmissionId: number, form: Dashboard, answerIds: number[]): Promise<void> {
+  return storeOf(DATA).removeTogether([
+    ...entriesOf(Transmission, [transmissionId]),
+    ...entriesOf(Dashboard, [form.id as number]),
+    ...entriesOf(Answer, answerIds),
+  ]);
+}
+
+/**
+ * Removes forms that were sent by an earlier version, which could be interrupted between its steps. Forms that came
+ * with a sync have no list of their answers, and stay.
+ */
+export async function removeSentForms(): Promise<void> {
+  // The forms are read first: one that is completed from now on isn't among them.
+  const forms = await collectionOf(Dashboard).all();
+  const answers = await collectionOf(Answer).all();
+  const waiting = (await Transmissions.fetchCollection()).where({ method: 'transmitQuestionnaire' });
+  const unsent = new Set(waiting.map((record) => JSON.parse(record.get('params')).dashboardId));
+  const sent = forms.records.filter(({ id, answerIds }) => answerIds && !unsent.has(id));
+  const kept = new Set(forms.records.filter((form) => !sent.includes(form)).map(({ id }) => id));
+  const left = answers.records.filter(({ dashboardId }) => dashboardId && !kept.has(dashboardId));
+  await storeOf(DATA).removeTogether([
+    ...entriesOf(
+      Dashboard,
+      sent.map(({ id }) => id),
+    ),
+    ...entriesOf(
+      Answer,
+      left.map(({ id }) => id),
+    ),
+  ]);
 }

@@ -100,6 +100,23 @@ it('keeps a collection whose classes are made at run time', async () => {
   expect(await dataAccess.count('History')).toBe(0);
 });
 
+it('clears away what is left of sent forms, and neither a waiting form nor one of a sync', async () => {
+  const [sent, half, waiting] = [form(), form(), form()];
+  for (const one of [sent, half, waiting]) one.dashboard.set({ sig_id: String(Math.random()) });
+  const sentTransmission = await saveForm(sent);
+  await sentTransmission.destroy();
+  await (await saveForm(half)).destroy();
+  await half.dashboard.destroy();
+  await saveForm(waiting);
+  const synced = new Dashboard({ questionnaire_id: 'PRTDIARY' });
+  await synced.save();
+  await new Answer({ dashboardId: synced.id, response: 'synced' }).save();
+
+  await dataAccess.open();
+  expect((await Dashboards.fetchCollection()).pluck('id')).toEqual([waiting.dashboard.id, synced.id]);
+  expect((await Answers.fetchCollection()).pluck('response')).toEqual(['3', '0', 'synced']);
+});
+
 describe('a completed form', () => {
   it('is stored with its answers, its transmission and the time of the diary', async () => {
     const { dashboard, answers } = form();

@@ -58,6 +58,18 @@ describe('sending forms', () => {
     expect(await received()).toEqual(['SA.1']);
   });
 
+  it('keeps the whole form when it has arrived but can only be removed in part', async () => {
+    await storeForm('SA.1');
+    const remove = vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementationOnce(() => {
+      throw new Error('closed');
+    });
+    expect(await transmitAll()).toBe(1);
+    remove.mockRestore();
+    expect((await Dashboards.fetchCollection()).length + (await Answers.fetchCollection()).length).toBe(2);
+    expect(await transmitAll()).toBe(0);
+    expect(await received()).toEqual(['SA.1']);
+  });
+
   it('goes on after a record that fails and leaves one whose method nobody knows', async () => {
     await new Transmission({ method: 'unheardOf', params: '{}' }).save();
     await storeForm('SA.1');

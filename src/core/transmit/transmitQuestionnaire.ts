@@ -1,17 +1,14 @@
 import { QV } from '@/application';
-import { Logger } from '../log/Logger';
 import { isTrainer } from '../session/modes';
-import { answersOf } from '../storage/forms';
+import { answersOf, removeForm } from '../storage/forms';
 import { Dashboard } from '../storage/models/Dashboard';
 import type { Transmissions } from '../storage/models/Transmission';
 import type { TransmissionRecord } from './types';
 import { webService } from './WebService';
 
-const logger = new Logger('transmitQuestionnaire');
-
 /**
- * Sends a stored form with its answers. The queue's record goes first and only after the service has confirmed
- * the form, so that whatever interrupts this leaves either a form to send again or one that has arrived.
+ * Sends a stored form with its answers. All of them leave the device together, and only after the service has
+ * confirmed the form. What interrupts this leaves a form to send again, which the service keeps once.
  */
 export async function transmitQuestionnaire(this: Transmissions, item: TransmissionRecord): Promise<void> {
   const { dashboardId, sigId } = JSON.parse(item.params);
@@ -25,12 +22,8 @@ export async function transmitQuestionnaire(this: Transmissions, item: Transmiss
       answers: answers.toJSON(),
     });
   }
-  await this.destroy(item.id);
-  try {
-    await Promise.all([form, ...answers.models].map((record) => record.destroy()));
-  } catch (failure) {
-    logger.warn(`Form ${dashboardId} has arrived but is still stored`, failure);
-  }
+  await removeForm(item.id, form, answers.pluck('id'));
+  this.remove(item.id as any);
 }
 
 QV.Transmit.transmitQuestionnaire = transmitQuestionnaire;
