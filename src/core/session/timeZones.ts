@@ -35,10 +35,6 @@ const knownZone = (): TimeZoneOption | undefined => {
     .find((option) => option !== undefined);
 };
 
-/** The zone in use, or else one that runs as the device's clock does. */
-const currentTimeZone = (): string | undefined =>
-  (knownZone() ?? timeZoneOptions().find(({ tzId }) => agreesWithClock(tzId)))?.tzId;
-
 /** The portal's code of the zone in use. */
 export const timeZoneCode = (): number | undefined => knownZone()?.oqId;
 
@@ -56,8 +52,8 @@ export async function timeZoneName(tzId: string): Promise<string> {
   return name.startsWith('{{') ? escapeHtml(tzId) : name;
 }
 
-/** The zones as the entries of a drop-down list, by name. */
-export async function timeZoneEntries(chosen = currentTimeZone()): Promise<string> {
+/** The zones as the entries of a drop-down list, by name. One that merely shows the same time is not proposed. */
+export async function timeZoneEntries(chosen = knownZone()?.tzId): Promise<string> {
   const zones = await Promise.all(
     timeZoneOptions().map(async ({ tzId }) => ({ tzId, name: await timeZoneName(tzId) })),
   );

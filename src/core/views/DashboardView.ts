@@ -10,6 +10,7 @@ import { callAt, nextAvailabilityChange, schedule } from '../schedule';
 import { CurrentContext, findRole, security } from '../session';
 import { escapeHtml, getText } from '../text';
 import { queueEvents } from '../transmit';
+import { withinTime } from '../withinTime';
 import { PageView, type Texts } from './PageView';
 import { icon, iconOf, listLink, pageMarkup } from './pageMarkup';
 import { registerView } from './registerView';
@@ -17,6 +18,9 @@ import { router } from './router';
 import { countUnsent, sendForms } from './sendForms';
 
 const logger = new Logger('DashboardView');
+
+/** seconds for which the list of diaries waits for the rules of the opening */
+const LONGEST_OPENING = 1;
 
 const confirmLogout = MessageHelpers.confirmDialogCreator({ message: 'LOGOUT_CONFIRM', ok: 'LOGOUT' });
 
@@ -27,7 +31,7 @@ export class DashboardView extends PageView {
   private drawing = 0;
   private stopAwaiting?: () => void;
   private readonly refresh = () => {
-    if (document.visibilityState !== 'visible') return;
+    if (document.visibilityState !== 'visible' || !this.el.isConnected) return;
     this.drawList().catch((error) => logger.error("The list can't be drawn anew", error));
   };
 
@@ -73,12 +77,18 @@ export class DashboardView extends PageView {
     if (!this.opened) {
       this.opened = true;
       await this.draw({ title: await this.title() });
-      await fireTrigger('DASHBOARD:Open', undefined, this);
+      await this.runOpeningRules();
       document.addEventListener('visibilitychange', this.refresh);
       this.listenTo(queueEvents, 'left', this.showUnsent);
     }
     await this.drawList();
     return this;
+  }
+
+  /** Rules may ask the service. Where that takes long the list comes first, and is drawn anew after them. */
+  private async runOpeningRules(): Promise<void> {
+    const rules = fireTrigger('DASHBOARD:Open', undefined, this);
+    await withinTime(LONGEST_OPENING, rules).catch(() => void rules.then(this.refresh));
   }
 
   private async title(): Promise<string> {

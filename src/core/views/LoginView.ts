@@ -15,7 +15,7 @@ import { lStorage } from '../storage/lStorage';
 import type { Subject } from '../storage/models/Subject';
 import { type User, Users } from '../storage/models/User';
 import { escapeHtml, getText, templates } from '../text';
-import { withinTime } from '../withinTime';
+import { LONGEST_WAIT, withinTime } from '../withinTime';
 import { FormPageView } from './FormPageView';
 import { type LanguageItem, offeredLanguages } from './languages';
 import { loginMarkup } from './loginMarkup';
@@ -26,8 +26,6 @@ import { sendForms } from './sendForms';
 
 const logger = new Logger('LoginView');
 const LAST_USER = 'lastUser';
-/** seconds */
-const LONGEST_WAIT = 30;
 
 const syncFailed = MessageHelpers.notifyDialogCreator({
   header: 'SYNC',

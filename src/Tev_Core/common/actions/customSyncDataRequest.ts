@@ -2,10 +2,7 @@ import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { Ruvex } from '@/core/rules';
 import { queueEvents } from '@/core/transmit';
-import { withinTime } from '@/core/withinTime';
-
-/** seconds; screens wait for the action, while a slow answer may still come and is then taken up */
-const LONGEST_WAIT = 30;
+import { LONGEST_WAIT, withinTime } from '@/core/withinTime';
 
 const logger = new Logger('customSyncDataRequest');
 
@@ -33,6 +30,7 @@ Ruvex.action('customSyncDataRequest', async ({ webServiceFunction, activation }:
     return;
   }
   try {
+    // Screens wait for this; a slow answer may still come and is then taken up.
     return await withinTime(LONGEST_WAIT, send({ webServiceFunction, activation }));
   } catch (error) {
     if (error) logger.error('Error executing customSyncDataRequest', error);

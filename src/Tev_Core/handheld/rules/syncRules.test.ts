@@ -82,6 +82,23 @@ describe('the country of the site', () => {
     expect(transmit).toHaveBeenCalledOnce();
   });
 
+  it('is asked for behind the screen where one is known', async () => {
+    extendWebServiceTessivoTev();
+    localStorage.setItem('krpt', 'K1');
+    localStorage.setItem('Tev_SiteLocale', 'DE');
+    let answer!: (value: any) => void;
+    transmit.mockResolvedValueOnce({ res: { krdom: 'SITE' } });
+    transmit.mockReturnValueOnce(
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+    );
+    await Ruvex.trigger('NAVIGATE:application/login');
+    await vi.waitFor(() => expect(answer).toBeDefined());
+    answer({ res: 'AT' });
+    await vi.waitFor(() => expect(localStorage.getItem('Tev_SiteLocale')).toBe('AT'));
+  });
+
   it("is that of the subject's language for a trainer", async () => {
     localStorage.setItem('trainer', 'false');
     await new User({ username: 'Patient', role: 'subject', language: 'de-AT' }).save();

@@ -1,6 +1,5 @@
 import type { Condition, Rule, Step } from '@/core/rules';
 
-/** Asking the service takes time, so what the device knows by itself is asked before. */
 const online: Condition[] = ['!isTrainer', 'isOnline', 'isStudyOnline'];
 
 const request = (webServiceFunction: string, options = {}): Step => ({
@@ -59,13 +58,13 @@ export const Tev_SyncRulesTessivo_HH: Rule[] = [
   {
     id: 'ForcedFullSync',
     trigger: 'DASHBOARD:Open',
-    evaluate: ['AND', 'doFullSync', ifDue('getFullSyncData'), ...online],
+    evaluate: ['AND', 'doFullSync', ...online, ifDue('getFullSyncData')],
     resolve: waiting(request('getFullSyncData')),
   },
   {
     id: 'ForcedPartialSync',
     trigger: 'DASHBOARD:Open',
-    evaluate: ['AND', 'doPartialSync', ifDue('getPartialSyncData'), ...online],
+    evaluate: ['AND', 'doPartialSync', ...online, ifDue('getPartialSyncData')],
     resolve: waiting(request('getPartialSyncData')),
   },
   {

@@ -11,7 +11,9 @@ const responseOf = (widget?: WidgetBase): string => widget?.answer?.get('respons
 const checks: Record<string, ValidationFunction> = {
   checkUserNameField(widget, { minLength = 0, maxLength = Number.POSITIVE_INFINITY }) {
     const name = responseOf(widget);
-    if (name.length < minLength || name.length > maxLength) return INVALID;
+    // As the input counts them: an emoji is one character.
+    const { length } = [...name];
+    if (length < minLength || length > maxLength) return INVALID;
     return isTaken(name) ? 'USER_ALREADY_EXISTS' : undefined;
   },
 

@@ -6,6 +6,7 @@ import type { StudyDesignFragment } from '@/core/StudyDesign';
 import { Users } from '@/core/storage/models/User';
 import { Utilities } from '@/core/Utilities';
 import { roleOf } from '@/core/widgets/RoleSelectWidget';
+import { LONGEST_WAIT, withinTime } from '@/core/withinTime';
 
 const PASSWORD_WIDGETS = ['ConfirmationTextBox', 'TempPasswordTextBox'];
 
@@ -24,7 +25,8 @@ function drawPasswordFields(this: BaseQuestionnaireView): void {
  * The new user is compared with those of the site's other devices, too. Without a connection, the users on this
  * device have to do.
  */
-const syncUsers = (): Promise<void> => whileBusy(() => new Users().syncUsers()).catch(() => {});
+const syncUsers = (): Promise<void> =>
+  whileBusy(() => withinTime(LONGEST_WAIT, new Users().syncUsers())).catch(() => {});
 
 function needsConnection(
   this: BaseQuestionnaireView,
