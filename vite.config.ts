@@ -4,6 +4,7 @@ import { languageBundles } from './build/languageBundles.ts';
 
 export default defineConfig({
   plugins: [languageBundles()],
+  envPrefix: ['VITE_', 'PORT'],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
     target: 'es2022',

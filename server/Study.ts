@@ -91,11 +91,11 @@ export class Study {
     return fault;
   }
 
-  /** What arrived, in the order of arrival. */
+  /** What arrived, in the order of arrival. Nobody needs the users' secrets for looking at it. */
   received(): Fields {
     return {
       forms: [...this.forms.values()],
-      users: [...this.users.values()],
+      users: [...this.users.values()].map(({ password, salt, secretAnswer, ...user }) => user),
       logs: this.logs,
       procedureCalls: this.procedureCalls,
       subject: this.subject,

@@ -5,7 +5,7 @@ import {
   type ServerResponse,
 } from 'node:http';
 import { setTimeout as pause } from 'node:timers/promises';
-import { allowOrigin, Refusal, readJson, send, sendJson } from './http';
+import { allowOrigin, isKnownHost, Refusal, readJson, send, sendJson } from './http';
 import { Study } from './Study';
 import { operations } from './service';
 import { sendFile } from './staticFiles';
@@ -24,6 +24,14 @@ interface Control {
   fault?: Fault;
   /** Answer texts by stored procedure. */
   procedures?: Record<string, string>;
+}
+
+function pathOf({ url = '/' }: IncomingMessage): string {
+  try {
+    return decodeURIComponent(new URL(url, 'http://localhost').pathname);
+  } catch {
+    throw new Refusal(400);
+  }
 }
 
 /**
@@ -63,8 +71,9 @@ export function createServer({ root = 'dist' }: Options = {}): Server {
   }
 
   async function handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname);
+    const path = pathOf(request);
     const key = `${request.method} ${path}`;
+    if (!isKnownHost(request)) throw new Refusal(403);
     if (!allowOrigin(request, response)) throw new Refusal(403);
     if (request.method === 'OPTIONS') return void response.writeHead(204).end();
     if (key === 'GET /received') return sendJson(response, 200, study.received());
@@ -78,8 +87,7 @@ export function createServer({ root = 'dist' }: Options = {}): Server {
 
   return createHttpServer((request, response) => {
     handle(request, response).catch((failure: unknown) => {
-      const refusal =
-        failure instanceof Refusal ? failure : new Refusal(failure instanceof URIError ? 400 : 500);
+      const refusal = failure instanceof Refusal ? failure : new Refusal(500);
       if (!(failure instanceof Refusal)) console.error(failure);
       if (!response.headersSent) sendJson(response, refusal.status, { errorCode: refusal.code });
     });

@@ -1,4 +1,9 @@
 import { existsSync } from 'node:fs';
 
-/** The back end takes its settings from the same file as the build of the app. Imported before all else. */
-if (existsSync('.env')) process.loadEnvFile('.env');
+/**
+ * The back end takes its settings from the same files as the build of the app, the most particular first. Imported
+ * before all else.
+ */
+for (const file of ['.env.production.local', '.env.production', '.env.local', '.env']) {
+  if (existsSync(file)) process.loadEnvFile(file);
+}

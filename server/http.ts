@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { isIP } from 'node:net';
 
 /** An answer other than success; `code` is the service's own error code. */
 export class Refusal extends Error {
@@ -12,6 +13,12 @@ export class Refusal extends Error {
 
 const LOCAL_ORIGIN = /^https?:\/\/([\w-]+\.)*(localhost|127\.0\.0\.1)(:\d+)?$/;
 
+/** Asked for under a foreign name, which somebody has pointed at this machine, the server doesn't answer. */
+export function isKnownHost({ headers }: IncomingMessage): boolean {
+  const name = (headers.host ?? '').replace(/:\d+$/, '');
+  return /^([\w-]+\.)*localhost$/.test(name) || isIP(name.replace(/^\[|\]$/g, '')) > 0;
+}
+
 /** The app's page may come from another host of this machine, never from elsewhere. */
 export function allowOrigin(request: IncomingMessage, response: ServerResponse): boolean {
   const { origin } = request.headers;
@@ -24,13 +31,20 @@ export function allowOrigin(request: IncomingMessage, response: ServerResponse):
   return true;
 }
 
+/** The record that a request brings; one without a body brings an empty one. */
 export async function readJson(request: IncomingMessage): Promise<any> {
   const chunks: Buffer[] = [];
   for await (const chunk of request) chunks.push(chunk as Buffer);
+  const record = parse(Buffer.concat(chunks).toString('utf8') || '{}');
+  if (typeof record !== 'object' || record === null) throw new Refusal(400);
+  return record;
+}
+
+function parse(text: string): unknown {
   try {
-    return JSON.parse(Buffer.concat(chunks).toString('utf8') || '{}');
+    return JSON.parse(text);
   } catch {
-    throw new Refusal(400);
+    return undefined;
   }
 }
 

@@ -26,9 +26,19 @@ it.each([
   ['/../secret.txt', {}, 404],
   ['/..%2fsecret.txt', {}, 404],
   ['/%', {}, 400],
+  ['///', {}, 400],
+  ['/received', { Host: 'rebound.example.com' }, 403],
+  ['/received', { Host: 'dev.localhost:3000' }, 200],
   ['/received', { Origin: 'http://localhost:5173' }, 200],
   ['/received', { Origin: 'http://dev.localhost:3000' }, 200],
   ['/received', { Origin: 'https://localhost.example.com' }, 403],
 ])('answers %s from %j with %d', async (path, headers, status) => {
   expect(await get(path, headers)).toBe(status);
+});
+
+it('shows what arrived without the secrets of users, and refuses an order that is no record', async () => {
+  const { users } = await service.received();
+  expect(users[1]).toMatchObject({ username: '1001-001' });
+  expect(JSON.stringify(users)).not.toMatch(/"(password|salt|secretAnswer)"/);
+  expect((await service.control(null as any)).status).toBe(400);
 });

@@ -4,6 +4,9 @@ const environment: Record<string, string | undefined> = import.meta.env ?? globa
 const text = (name: string, standard: string): string => environment[`VITE_${name}`] || standard;
 const number = (name: string, standard: number): number => Number(text(name, String(standard)));
 
+/** The local back end, which answers under every name that ends so. */
+const local = `localhost:${environment.PORT || 3000}`;
+
 /**
  * Every password, code, secret, key and service address of the app. The values here serve development; a
  * deployment sets its own through the environment (see .env.example).
@@ -11,21 +14,21 @@ const number = (name: string, standard: number): number => Number(text(name, Str
 export const settings = {
   /** The service of each environment that a device can be set up against. */
   serviceUrls: {
-    individual: text('INDIVIDUAL_URL', 'http://localhost:3000'),
-    dev: text('DEV_URL', 'http://dev.tessivo.localhost:3000'),
-    staging: text('STAGING_URL', 'http://staging.tessivo.localhost:3000'),
-    ust: text('UST_URL', 'http://ust.tessivo.localhost:3000'),
-    production: text('PRODUCTION_URL', 'http://production.tessivo.localhost:3000'),
+    individual: text('INDIVIDUAL_URL', `http://${local}`),
+    dev: text('DEV_URL', `http://dev.tessivo.${local}`),
+    staging: text('STAGING_URL', `http://staging.tessivo.${local}`),
+    ust: text('UST_URL', `http://ust.tessivo.${local}`),
+    production: text('PRODUCTION_URL', `http://production.tessivo.${local}`),
   },
   /** The web servers of the browser edition. */
   webServerUrls: {
-    dev: text('DEV_WEB_URL', 'http://dev.localhost:3000'),
-    staging: text('STAGING_WEB_URL', 'http://staging.localhost:3000'),
-    ust: text('UST_WEB_URL', 'http://ust.localhost:3000'),
-    production: text('PRODUCTION_WEB_URL', 'http://production.localhost:3000'),
+    dev: text('DEV_WEB_URL', `http://dev.${local}`),
+    staging: text('STAGING_WEB_URL', `http://staging.${local}`),
+    ust: text('UST_WEB_URL', `http://ust.${local}`),
+    production: text('PRODUCTION_WEB_URL', `http://production.${local}`),
   },
   /** "{{study}}" stands for a study's name. */
-  serviceUrlFormat: text('SERVICE_URL_FORMAT', 'http://{{study}}.tessivo.localhost:3000'),
+  serviceUrlFormat: text('SERVICE_URL_FORMAT', `http://{{study}}.tessivo.${local}`),
   environmentSecret: text('ENVIRONMENT_SECRET', 'bottle-mint'),
 
   defaultUserPassword: text('DEFAULT_USER_PASSWORD', 'quon'),
@@ -45,7 +48,7 @@ export const settings = {
 
   /** The cloud storage that holds the rater training. */
   raterTraining: {
-    baseUrl: text('RATER_TRAINING_URL', 'http://training.localhost:3000/'),
+    baseUrl: text('RATER_TRAINING_URL', `http://training.${local}/`),
     bucket: text('RATER_TRAINING_BUCKET', 'rater-training'),
     accessKeyId: text('RATER_TRAINING_ACCESS_KEY_ID', 'QZ7HV2NRW5TB8MJ3KXPL'),
     secretKey: text('RATER_TRAINING_SECRET_KEY', 'Hq3/Vb8+Lw2NcT9pXe4KmZ7uRs1GdY6jFo5aWi0C'),

@@ -30,7 +30,7 @@ beforeEach(async () => {
 });
 
 const onServer = async (username: string) =>
-  (await service.received()).users.find((user: any) => user.username === username);
+  (await new WebService().syncUsers([])).find((user: any) => user.username === username)!;
 const stored = async (username: string) => (await Users.fetchCollection()).findWhere({ username })!;
 
 describe('users and the back end', () => {

@@ -1,12 +1,13 @@
 import _ from 'underscore';
 import { ActionQueue } from '@/dataaccess/ActionQueue';
 import type { ModelStorageBase } from './ModelStorageBase';
-import { DATA, storageError, storeName, storeOf } from './stores';
+import { collectionOf, DATA, storageError, storeName, storeOf } from './stores';
 
 const reservations = new ActionQueue();
 
 /** Gives new records their ids ahead of storing, so that they can name each other. */
 export function reserveIds(models: ModelStorageBase[]): Promise<void> {
+  for (const { storedClass } of models) collectionOf(storedClass);
   return reservations.run(async () => {
     const created = models.filter((model) => model.isNew());
     const byStore = _.groupBy(created, (model) => storeName(model.storedClass));

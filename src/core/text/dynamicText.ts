@@ -1,6 +1,6 @@
-import { QV } from '@/application';
+import { formatPattern } from '../dates/formatPattern';
 import { Logger } from '../log/Logger';
-import { pairId } from './pair';
+import { strings } from './strings';
 import type { DynamicTextRecord } from './types';
 
 const logger = new Logger('DynamicText');
@@ -38,11 +38,13 @@ class DynamicTexts {
   }
 }
 
-/** Values for screenshots may be dates. */
-const display = (value: unknown): string =>
-  value instanceof Date
-    ? value.toLocaleString(pairId(QV.Preferred), { dateStyle: 'medium', timeStyle: 'short' })
-    : String(value);
+/** Values for screenshots may be dates, which show in the language's own format. */
+function display(value: unknown): string {
+  if (!(value instanceof Date)) return String(value);
+  const formats = { ...strings.dates({ dates: {} }), ...strings.dates({ dateConfigs: {} }) };
+  const { dateFormat, timeOutput, dateTimeFormat = `${dateFormat} ${timeOutput}` } = formats;
+  return formatPattern(value, dateTimeFormat, formats);
+}
 
 export const dynamicText = new DynamicTexts();
 

@@ -156,7 +156,7 @@ export class DashboardView extends PageView {
   }
 
   async transmit(): Promise<void> {
-    await sendForms('DASHBOARD', this);
+    await sendForms('DASHBOARD:Transmit', this);
     await this.drawList();
   }
 

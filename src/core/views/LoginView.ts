@@ -2,7 +2,6 @@ import { QV } from '@/application';
 import { Logger } from '../log/Logger';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { Spinner, whileBusy } from '../messages/Spinner';
-import { fireTrigger } from '../rules';
 import {
   CurrentContext,
   CurrentSubject,
@@ -222,7 +221,6 @@ export class LoginView extends FormPageView {
   async sync(): Promise<void> {
     const synced = await whileBusy(async () => {
       try {
-        await fireTrigger('LOGIN:Sync', undefined, this);
         await withinTime(LONGEST_WAIT, this.users.syncUsers());
         return true;
       } catch (error) {
@@ -230,7 +228,7 @@ export class LoginView extends FormPageView {
         return false;
       }
     });
-    await (synced ? sendForms('LOGIN', this) : syncFailed());
+    await (synced ? sendForms('LOGIN:Sync', this) : syncFailed());
     await whileBusy(() => this.render());
   }
 

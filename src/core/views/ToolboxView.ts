@@ -122,7 +122,7 @@ export class ToolboxView extends PageView {
   }
 
   transmit(): Promise<void> {
-    return sendForms('TOOLBOX', this);
+    return sendForms('TOOLBOX:Transmit', this);
   }
 }
 

@@ -12,7 +12,7 @@ import { withinTime } from '../withinTime';
 /** seconds; what takes longer goes on behind the scenes */
 const LONGEST_WAIT = 60;
 
-type Place = 'LOGIN' | 'DASHBOARD' | 'TOOLBOX';
+type SendingTrigger = 'LOGIN:Sync' | 'DASHBOARD:Transmit' | 'TOOLBOX:Transmit';
 
 /** The number of completed forms that the back end doesn't have yet. */
 export async function countUnsent(): Promise<number> {
@@ -28,7 +28,7 @@ const notSent = MessageHelpers.notifyDialogCreator({
 });
 
 /** Sends what is stored, lets the study's rules sync, and says truthfully how it went. */
-export async function sendForms(place: Place, view: unknown): Promise<void> {
+export async function sendForms(trigger: SendingTrigger, view: unknown): Promise<void> {
   Banner.closeAll();
   let failed = false;
   const noteFailure = () => {
@@ -38,7 +38,7 @@ export async function sendForms(place: Place, view: unknown): Promise<void> {
     // A sync that failed leaves nothing in the queue.
     queueEvents.on('failed', noteFailure);
     try {
-      await fireTrigger(`${place}:Transmit`, undefined, view);
+      await fireTrigger(trigger, undefined, view);
       if (!isTrainer() && !(await isStudyOnline())) return false;
       return (await withinTime(LONGEST_WAIT, transmitAll())) === 0 && !failed;
     } catch {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import { COOL } from '../registry';
 import { activate, SetupProblem } from '../session';
-import { agreesWithClock, storedTimeZone } from '../session/timeZones';
+import { agreesWithClock, storedTimeZone, timeZoneEntries } from '../session/timeZones';
 import { SubjectAlarms } from '../storage/models/SubjectAlarm';
 import type { FormPageView } from './FormPageView';
 import { router } from './router';
@@ -44,6 +44,18 @@ describe('the set-up', () => {
     await submit();
     expect(restart).toHaveBeenCalledOnce();
   });
+});
+
+it.each([
+  ['Europe/Berlin', 'Europe/Berlin'],
+  ['UTC', undefined],
+  ['Asia/Singapore', undefined],
+])('proposes for a device in %s the zone %s', async (device, proposed) => {
+  const zones = ['Europe/Berlin', 'Atlantic/Reykjavik', 'Asia/Irkutsk'];
+  QV.StudyDesign.web = { timeZoneOptions: zones.map((tzId) => ({ tzId })) } as any;
+  const options = { timeZone: device } as Intl.ResolvedDateTimeFormatOptions;
+  vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(options);
+  expect(/"([^"]+)" selected/.exec(await timeZoneEntries())?.[1]).toBe(proposed);
 });
 
 it.each([

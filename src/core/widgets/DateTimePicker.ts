@@ -29,7 +29,9 @@ export class DateTimePicker extends WidgetBase {
   private bounds: { min?: string; max?: string } = {};
 
   static {
-    Object.assign(this.prototype, { events: { [`change ${PICKER_INPUT}`]: 'respond' } });
+    Object.assign(this.prototype, {
+      events: { [`change ${PICKER_INPUT}`]: 'respond', [`click ${PICKER_INPUT}`]: 'startAtDefault' },
+    });
   }
 
   constructor(options: WidgetOptions) {
@@ -89,6 +91,16 @@ export class DateTimePicker extends WidgetBase {
       this[part === 'date' ? 'localizedDate' : 'localizedTime'] = value;
     }
     this.dateObj = response && this.parts.includes('date') ? new Date(response) : undefined;
+  }
+
+  /** Whoever opens an empty picker finds the default value there, and may leave it at that. */
+  async startAtDefault(event: JQuery.TriggeredEvent): Promise<void> {
+    const { configuration, initialDate } = this.model.attributes;
+    const input = event.target as HTMLInputElement;
+    const value = await resolveParameter(configuration?.defaultValue ?? initialDate);
+    if (input.value || !value) return;
+    input.value = partOf(input.type as Part, value);
+    if (input.value) await this.respond(event);
   }
 
   override async respond(event: JQuery.TriggeredEvent): Promise<void> {

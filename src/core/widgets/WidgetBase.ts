@@ -4,6 +4,7 @@ import { Banner } from '../messages';
 import type { QuestionRecord } from '../questionnaire/types';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
+import { isScreenshotMode } from '../session/modes';
 import { getStrings, type TextRequest, templates } from '../text';
 import { View } from '../views/View';
 import type { WidgetRecord } from './types';
@@ -261,10 +262,14 @@ function nodes(markup: string): Node[] {
   return [...holder.childNodes];
 }
 
-/** A parameter's value: it may stand in the record itself, come from a function or be named after one. */
+/**
+ * A parameter's value: it may stand in the record itself, come from a function or be named after one. Pictures may
+ * have a value of their own.
+ */
 export async function resolveParameter(value: unknown): Promise<any> {
   const named = typeof value === 'string' && Object.hasOwn(QV.Widget.ParamFunctions, value);
   const source: any = named ? QV.Widget.ParamFunctions[value] : value;
+  if (isScreenshotMode() && source?.screenshots) return source.screenshots.values[0];
   return typeof source === 'function' ? source() : (source?.evaluate?.() ?? source);
 }
 

@@ -74,6 +74,21 @@ it('takes the current time from a user who has looked at the screen for a while'
   await vi.waitFor(() => expect(picker.validate()).toBe(true));
 });
 
+it('a date picker opens at its default value, which is no answer before', async () => {
+  const picker = await ask({ type: 'DatePicker', configuration: { defaultValue: '2025-01-01' } });
+  expect(responses(picker)).toEqual([]);
+  picker.$('.date-input').trigger('click');
+  await vi.waitFor(() => expect(responses(picker)).toEqual(['2025-01-01T00:00:00']));
+});
+
+it('pictures show the bounds that were made for them', async () => {
+  const min = { evaluate: () => '2025-01-01', screenshots: { values: ['2024-02-03T00:00'] } };
+  localStorage.setItem('screenshot', 'true');
+  const picker = await ask({ type: 'DatePicker', paramFunctions: { min } });
+  localStorage.removeItem('screenshot');
+  expect(picker.$('.date-input').attr('min')).toBe('2024-02-03');
+});
+
 it('a number spinner starts at its default value and stays within its bounds', async () => {
   const options = [{ min: 0, max: 1, step: '1' }];
   const spinner = await ask({ type: 'NumberSpinner', defaultVal: 0, inputOptions: options });

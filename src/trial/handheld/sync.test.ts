@@ -143,14 +143,14 @@ describe('an update from the toolbox', () => {
   });
 
   it('syncs at once when nothing waits', async () => {
-    await sendForms('TOOLBOX', undefined);
+    await sendForms('TOOLBOX:Transmit', undefined);
     expect(await storedIds()).toEqual(['1', '2']);
     expect(Banner.show).toHaveBeenCalled();
   });
 
   it('says so when the sync failed, and the dashboard makes up for it', async () => {
     await breakSync({ mode: 'status', path: '/OQAPI/GetDataClin' });
-    await sendForms('TOOLBOX', undefined);
+    await sendForms('TOOLBOX:Transmit', undefined);
     expect(Banner.show).not.toHaveBeenCalled();
     expect(NotifyView.prototype.show).toHaveBeenCalledOnce();
     await openDashboard();
@@ -160,10 +160,10 @@ describe('an update from the toolbox', () => {
   it('sends what waits first, and the dashboard syncs once all of it has left', async () => {
     await completeForm();
     await service.control({ fault: { mode: 'status', path: '/api/forms', times: 1 } });
-    await sendForms('TOOLBOX', undefined);
+    await sendForms('TOOLBOX:Transmit', undefined);
     await openDashboard();
     expect([await arrived(), isDue(), await storedIds()]).toEqual([[], true, []]);
-    await sendForms('TOOLBOX', undefined);
+    await sendForms('TOOLBOX:Transmit', undefined);
     expect([await arrived(), isDue(), await storedIds()]).toEqual([[['SA.1', '5']], true, []]);
     await openDashboard();
     expect([isDue(), await storedIds()]).toEqual([false, ['1', '2']]);
@@ -172,7 +172,7 @@ describe('an update from the toolbox', () => {
   it('neither syncs nor marks a sync as due while the service is away', async () => {
     await completeForm();
     await service.control({ away: true });
-    await sendForms('TOOLBOX', undefined);
+    await sendForms('TOOLBOX:Transmit', undefined);
     expect(isDue()).toBe(false);
     await service.control({ away: false });
     await transmitAll();

@@ -47,6 +47,9 @@ describe('collections by name', () => {
     await new Notes.prototype.model({ text: 'a' }).save();
     expect((await Notes.fetchCollection()).pluck('text')).toEqual(['a']);
     expect(QV.Model).not.toHaveProperty('Notes');
+    const Drafts = DynamicCollection('Drafts');
+    await new Drafts([{ text: 'b' }, { text: 'c' }]).save();
+    expect((await Drafts.fetchCollection()).pluck('text')).toEqual(['b', 'c']);
   });
 });
 

@@ -22,7 +22,7 @@ export class Tev_HHQuestionnaireView extends Base {
       if (id === undefined) this.screenStack.push(initialScreen);
       this.delegateEvents();
     } catch (error) {
-      if ((error as { doNotLog?: boolean }).doNotLog) return;
+      if ((error as { doNotLog?: boolean } | undefined)?.doNotLog) return;
       logger.error('From render.QUESTIONNAIRE:Rendered: ', error);
       throw error;
     }

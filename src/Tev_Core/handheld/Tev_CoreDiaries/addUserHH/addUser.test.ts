@@ -5,6 +5,7 @@ import { takeAssets } from '@/core/assets';
 import { Banner } from '@/core/messages';
 import { openQuestionnaire, type QuestionnaireView } from '@/core/questionnaire';
 import { COOL, mergeObjects } from '@/core/registry';
+import { Ruvex } from '@/core/rules';
 import '@/core/schedule';
 import { addUser, CurrentContext, mustChangePassword, security } from '@/core/session';
 import { dataAccess } from '@/core/storage';
@@ -127,4 +128,13 @@ it('without a connection, holds a role that needs one, and keeps what was typed'
   ]);
   await view().back();
   expect(view().currentScreenId).toBe('ADD_USER_S_2');
+});
+
+it('opens though the back end takes the request for the users and never answers', async () => {
+  vi.useFakeTimers();
+  vi.spyOn(Users.prototype, 'syncUsers').mockReturnValue(new Promise(() => {}));
+  const opening = Ruvex.trigger('QUESTIONNAIRE:Open/New_User', {}, view());
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.useRealTimers();
+  await expect(opening).resolves.toBeDefined();
 });
