@@ -7,6 +7,7 @@ import { benchDiaries } from './diaries';
 import { benchReviewScreen } from './reviewScreen';
 import { benchSignIn } from './signIn';
 import { benchStore } from './store';
+import type { Timing } from './store.page';
 
 interface Result {
   what: string;
@@ -18,13 +19,21 @@ interface Result {
 const percentile95 = (values: number[]): number =>
   values.sort((a, b) => a - b)[Math.ceil(values.length * 0.95) - 1];
 
+/**
+ * The most that a piece of work may take, in parts of the other library's time. A count is the same single request
+ * in both, so that only a clear difference says anything.
+ */
+const storeLimits: Partial<Record<Timing['work'], number>> = {
+  'read all': 0.8,
+  'count a hundred times': 1.15,
+};
+
 async function store(): Promise<Result[]> {
   const timings = await benchStore();
-  return timings.map(({ work, ours, dexie }) => ({
-    what: `store: ${work} (limit: dexie)`,
-    took: ours,
-    limit: dexie,
-  }));
+  return timings.map(({ work, ours, dexie }) => {
+    const share = storeLimits[work] ?? 1;
+    return { what: `store: ${work} (limit: ${share} of dexie)`, took: ours, limit: dexie * share };
+  });
 }
 
 async function signIn(): Promise<Result[]> {

@@ -2,7 +2,7 @@ import Dexie from 'dexie';
 import { DABL } from '@/dataaccess';
 
 export interface Timing {
-  work: string;
+  work: Work;
   /** milliseconds, the fastest round */
   ours: number;
   dexie: number;

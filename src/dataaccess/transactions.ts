@@ -19,16 +19,28 @@ export function outcome<T>(request: IDBRequest<T>): Promise<T> {
 /** Browsers hand over a few hundred records at once, and are much slower with more. */
 const PORTION = 250;
 
-/** Every record, in the order of the ids. */
+/** Every record, in the order of the ids. What the first portion leaves is asked for in one go. */
 export async function readAll(records: IDBObjectStore): Promise<StoredRecord[]> {
-  const all: StoredRecord[] = [];
-  let portion: StoredRecord[];
-  do {
-    const rest = all.length > 0 ? IDBKeyRange.lowerBound(all.at(-1)?.id, true) : undefined;
-    portion = await outcome(records.getAll(rest, PORTION));
-    all.push(...portion);
-  } while (portion.length === PORTION);
-  return all;
+  const first: StoredRecord[] = await outcome(records.getAll(null, PORTION));
+  if (first.length < PORTION) return first;
+  const start: number = first.at(-1)!.id;
+  const [count, last] = await Promise.all([
+    outcome(records.count()),
+    outcome(records.openKeyCursor(null, 'prev')),
+  ]);
+  const portions = Math.ceil((count - PORTION) / PORTION);
+  const width = (Number(last!.key) - start) / portions;
+  const bounds = Array.from({ length: portions }, (_, index) => start + index * width);
+  const rest = await Promise.all(
+    bounds.map((lower, index) => {
+      // The last bound is left open, since the others are rounded.
+      const upper = bounds[index + 1];
+      const range =
+        upper === undefined ? IDBKeyRange.lowerBound(lower, true) : IDBKeyRange.bound(lower, upper, true);
+      return outcome<StoredRecord[]>(records.getAll(range));
+    }),
+  );
+  return first.concat(...rest);
 }
 
 function abort(transaction: IDBTransaction): void {
