@@ -127,7 +127,7 @@ it('whoever has forgotten the password gets in with the unlock code, and is sign
   await page.click('#submit');
   await page.fill('#new-password', '12');
   await page.click('#submit');
-  await page.waitForSelector('#new-password-error:has-text("minimum of 4 digits")');
+  await page.waitForSelector('#new-password-hint.field-error:has-text("minimum of 4 digits")');
   await page.fill('#new-password', OWN_PASSWORD);
   await page.fill('#confirm-password', OWN_PASSWORD);
   await page.click('#submit');

@@ -8,6 +8,8 @@ export interface DialogContent {
   ok: string;
   cancel?: string;
   type?: NoticeType;
+  /** The answer that costs nothing. It stands out and has the focus; without a word on it, that is OK. */
+  safe?: 'ok' | 'cancel';
 }
 
 /** What a confirmation's promise rejects with when the person says no. */
@@ -51,7 +53,7 @@ export class DialogView extends View {
     this.delegateEvents();
     // Apart from the event map: keys only move between buttons, whose clicks are what counts.
     this.$el.off('keydown').on('keydown', (event) => this.onKeydown(event));
-    this.$('#ok').trigger('focus');
+    this.$(`#${content.safe ?? 'ok'}`).trigger('focus');
     return new Promise((resolve, reject) => {
       this.settle = { resolve, reject };
     });
@@ -100,14 +102,15 @@ function blockScreen(blocked: boolean): void {
 }
 
 /** A header may be blank, and then names nothing. */
-function dialogMarkup({ header = '', body, ok, cancel, type }: DialogContent): string {
+function dialogMarkup({ header = '', body, ok, cancel, type, safe = 'ok' }: DialogContent): string {
   const hasHeader = header.trim() !== '';
   const heading = hasHeader ? `<h2 id="modal-title" class="modal-title">${header}</h2>` : '';
-  const no = cancel ? `<button type="button" id="cancel" class="btn btn-secondary">${cancel}</button>` : '';
+  const button = (id: 'ok' | 'cancel', text: string) =>
+    `<button type="button" id="${id}" class="btn ${id === safe ? 'btn-primary' : 'btn-secondary'}">${text}</button>`;
   return `<div class="modal-box ${type ? `modal-${type}` : ''}" role="${type ? 'alertdialog' : 'dialog'}"
       aria-modal="true" aria-describedby="modal-body" aria-labelledby="${hasHeader ? 'modal-title' : 'modal-body'}">
     ${heading}
     <div id="modal-body" class="modal-body">${body}</div>
-    <div class="modal-buttons">${no}<button type="button" id="ok" class="btn btn-primary">${ok}</button></div>
+    <div class="modal-buttons">${cancel ? button('cancel', cancel) : ''}${button('ok', ok)}</div>
   </div>`;
 }

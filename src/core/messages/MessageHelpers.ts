@@ -6,7 +6,7 @@ import { NotifyView } from './NotifyView';
 import type { DialogTexts, NoticeType, ShowMessage } from './types';
 
 /** The texts of a dialog in the language of the moment at which it shows. */
-async function contentOf({ header, message, ok, cancel, type }: DialogTexts) {
+async function contentOf({ header, message, ok, cancel, type, safe }: DialogTexts) {
   const textOf = async (key?: TextKey) => (key ? getText(key) : undefined);
   return {
     header: await textOf(header),
@@ -14,6 +14,7 @@ async function contentOf({ header, message, ok, cancel, type }: DialogTexts) {
     ok: await textOf(ok),
     cancel: await textOf(cancel),
     type,
+    safe,
   };
 }
 

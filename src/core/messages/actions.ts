@@ -7,9 +7,15 @@ import { displayMessage, removeMessage } from './waitNotice';
 /** Shows the dialog that is registered under the key. */
 QV.Actions.notify = ({ key }: { key: string }) => MessageRepo.display(MessageRepo.Dialog[key]);
 
-/** Asks with the text of the key itself. */
+/** Asks, with the text of the key itself, whether something is to be given up. */
 QV.Actions.confirm = ({ key }: { key: string }) =>
-  MessageHelpers.confirmDialogCreator({ header: 'PLEASE_CONFIRM', message: key })();
+  MessageHelpers.confirmDialogCreator({
+    header: 'PLEASE_CONFIRM',
+    message: key,
+    ok: 'YES',
+    cancel: 'NO',
+    safe: 'cancel',
+  })();
 
 Ruvex.action('displayMessage', displayMessage);
 Ruvex.action('removeMessage', removeMessage);

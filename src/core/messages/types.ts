@@ -9,6 +9,7 @@ export interface DialogTexts {
   ok?: TextKey;
   cancel?: TextKey;
   type?: NoticeType;
+  safe?: 'ok' | 'cancel';
 }
 
 /** Shows one message; settles when it is closed. */

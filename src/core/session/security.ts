@@ -130,7 +130,7 @@ export class Security extends TimeOuts {
     const diary = openDiary();
     if (!diary) return;
     await fireTrigger(`QUESTIONNAIRE:${reason}/${diary.id}`, undefined, diary);
-    Banner.show({ text: await getText('DIARY_TIMEOUT'), type: 'warning' });
+    Banner.show({ text: await getText('DIARY_TIMEOUT'), type: 'warning', stays: true });
   }
 
   protected async warn(): Promise<void> {

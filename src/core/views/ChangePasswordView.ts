@@ -19,7 +19,7 @@ export class ChangePasswordView extends NewPasswordView {
   }
 
   protected override extraFields({ current }: Texts): string {
-    return this.field('current-password', current, 'current-password');
+    return this.field('current-password', current, { autocomplete: 'current-password' });
   }
 
   protected override async fieldsHold(): Promise<boolean> {

@@ -21,6 +21,7 @@ export class NewPasswordView extends FormPageView {
         title: 'RESET_PASSWORD',
         current: 'CURRENT_PASSWORD',
         fresh: 'ENTER_NEW_PASSWORD',
+        rule: 'CREATE_PERMANENT_PASSWORD',
         confirm: 'CONFIRM_PASSWORD',
         back: 'BACK',
         submit: 'OK',
@@ -39,17 +40,19 @@ export class NewPasswordView extends FormPageView {
     return '';
   }
 
-  protected field(id: string, label: string, autocomplete = 'new-password'): string {
+  protected field(id: string, label: string, { autocomplete = 'new-password', hint = '' } = {}): string {
     const numeric = getRoleInputType(this.user.get('role')) === 'number';
-    return fieldMarkup({ id, label, type: 'password', numeric, autocomplete, secret: true });
+    return fieldMarkup({ id, label, type: 'password', numeric, autocomplete, secret: true, hint });
   }
 
   override async markup(texts: Texts): Promise<string> {
-    const { title, fresh, confirm, back, submit } = texts;
+    const { title, fresh, rule, confirm, back, submit } = texts;
     return pageMarkup({
       title,
       content: this.form(
-        this.extraFields(texts) + this.field('new-password', fresh) + this.field('confirm-password', confirm),
+        this.extraFields(texts) +
+          this.field('new-password', fresh, { hint: rule }) +
+          this.field('confirm-password', confirm),
       ),
       footer: `${await backButton(back)}
         ${await submitButton(submit)}`,

@@ -99,7 +99,12 @@ export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M>
       .attr('aria-invalid', text ? 'true' : null)
       .closest('.form-group')
       .toggleClass('has-error', text !== '');
-    this.$(`#${id}-error`).html(text);
+    // A broken rule that stands there already is not repeated.
+    const message = this.$(`#${id}-error`).html(text);
+    const hint = this.$(`#${id}-hint`);
+    const isRule = text !== '' && hint.html() === message.html();
+    hint.toggleClass('field-error', isRule);
+    if (isRule) message.empty();
   }
 
   override remove(): this {

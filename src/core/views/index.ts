@@ -3,6 +3,7 @@ import './ChangePasswordView';
 import './ChangeSecretQuestionView';
 import './ContextSwitchingView';
 import './DashboardView';
+import './enterKey';
 import './ForgotPasswordView';
 import './NewPasswordView';
 import './ScreenshotModeSelectionView';

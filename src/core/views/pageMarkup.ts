@@ -72,15 +72,26 @@ interface FieldParts {
   autocomplete?: string;
   /** Keeps what is typed out of recorded test scripts. */
   secret?: boolean;
+  /** The rule for what is typed. It stands there from the start and turns red when it is broken. */
+  hint?: string;
 }
 
 /** A labelled text field with room for its error. */
-export function fieldMarkup({ id, label, type = 'text', numeric, autocomplete = 'off', secret }: FieldParts) {
+export function fieldMarkup({
+  id,
+  label,
+  type = 'text',
+  numeric,
+  autocomplete = 'off',
+  secret,
+  hint,
+}: FieldParts) {
   return `<div class="form-group">
       <label for="${id}">${label}</label>
       <input id="${id}" name="${id}" class="form-control" type="${type}" autocomplete="${autocomplete}"
         ${numeric ? 'inputmode="numeric"' : ''} ${secret ? 'data-secret="true"' : ''}
-        aria-describedby="${id}-error">
+        aria-describedby="${hint ? `${id}-hint ` : ''}${id}-error">
+      ${hint ? `<p class="field-hint" id="${id}-hint">${hint}</p>` : ''}
       <p class="field-error" id="${id}-error" role="alert"></p>
     </div>`;
 }

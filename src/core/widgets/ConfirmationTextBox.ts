@@ -7,6 +7,10 @@ export class ConfirmationTextBox extends TempPasswordTextBox {
     super(options);
     this.listenTo(this.questionnaire.answers, 'change:response', this.showAnswer);
   }
+
+  protected override get rule(): string {
+    return '';
+  }
 }
 
 registerWidget('ConfirmationTextBox', ConfirmationTextBox);

@@ -53,6 +53,7 @@ export class NumericTextBox extends TextBox {
 
   override validate(): boolean {
     if (this.answer && !this.isInputValid) {
+      this.markInvalid();
       void this.explain();
       return false;
     }

@@ -12,6 +12,11 @@ export class TempPasswordTextBox extends TextBox {
     });
   }
 
+  /** The key of the text that says what the password may look like. */
+  protected get rule(): string {
+    return 'CREATE_PERMANENT_PASSWORD';
+  }
+
   protected override inputAttributes(): InputAttributes {
     const { disabled = false, configuration, getRoleInputType } = this.model.attributes;
     const isNumeric = getRoleInputType?.() === 'number';
@@ -20,18 +25,29 @@ export class TempPasswordTextBox extends TextBox {
       type: configuration?.obfuscate === false ? shown : 'password',
       inputmode: isNumeric ? 'numeric' : undefined,
       'data-secret': true,
+      'aria-describedby': this.rule && `${this.inputId}-hint`,
       disabled,
       readonly: disabled,
     };
   }
 
   protected override async buildHTML(): Promise<string> {
-    const markup = await super.buildHTML();
-    return `${markup.replace('<input', '<div class="input-box"><input')}</div>`;
+    const [markup, rule] = await Promise.all([super.buildHTML(), this.text(this.rule)]);
+    const hint = rule && `<p class="field-hint" id="${this.inputId}-hint">${rule}</p>`;
+    return `${markup.replace('<input', '<div class="input-box"><input')}</div>${hint}`;
+  }
+
+  /** The rule under the input turns red; a message elsewhere would cover the next field. */
+  protected override async refuse(problem: string): Promise<void> {
+    const hint = this.$('.field-hint');
+    if (hint.length === 0) return super.refuse(problem);
+    hint.addClass('field-error');
+    this.input?.focus();
   }
 
   protected override showAnswer(): void {
     super.showAnswer();
+    this.$('.field-hint').removeClass('field-error');
     this.mark(this.answer ? this.problem() === '' : undefined);
   }
 

@@ -174,8 +174,16 @@ export class WidgetBase extends View {
   /** Asked when the user wants to go on: whether the answer can stand. If not, the user is told why. */
   validate(): boolean {
     const problem = this.problem();
-    if (problem) void this.refuse(problem);
+    if (problem) {
+      this.markInvalid();
+      void this.refuse(problem);
+    }
     return !problem;
+  }
+
+  /** For readers; whatever changes the answer takes the mark away. */
+  protected markInvalid(isInvalid = true): void {
+    this.$('input, select, textarea').attr('aria-invalid', isInvalid ? 'true' : null);
   }
 
   /** The key of the text that says why the answer can't stand; empty when it can. */
@@ -193,7 +201,7 @@ export class WidgetBase extends View {
       Banner.show({ text, type: 'error' });
       return;
     }
-    this.$('.field-error').remove();
+    this.$('.field-error[role=alert]').remove();
     this.$el.append(`<p class="field-error" role="alert">${text}</p>`);
   }
 
@@ -232,7 +240,8 @@ export class WidgetBase extends View {
   }
 
   private refresh(): void {
-    this.$('.field-error').remove();
+    this.$('.field-error[role=alert]').remove();
+    this.markInvalid(false);
     this.showAnswer();
     this.completed = this.isAnswered();
   }

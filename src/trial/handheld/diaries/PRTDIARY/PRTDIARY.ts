@@ -14,6 +14,12 @@ const choice = (id: string, IT: string, values: string[]): QuestionRecord =>
     widget: { id: widgetIdOf(id), type: 'CustomRadioButton', answers: answers(id, values) },
   });
 
+/** How severe a symptom was, with the symptom itself in large letters. */
+const severity = (id: string, IT: string): QuestionRecord => ({
+  ...choice(id, IT, LEVELS),
+  templates: { question: 'PRTDIARY:SymptomQuestion' },
+});
+
 /** The box that says that a measurement was not done. */
 const notDone = (id: string, IT: string): QuestionRecord =>
   question(id, {
@@ -64,16 +70,16 @@ const oxygen = question('PRTDIARY160_q1', {
 
 const questions = [
   question('PRTDIARY001_q1'),
-  choice('PRTDIARY010_q1', 'STNOSE1L', LEVELS),
-  choice('PRTDIARY020_q1', 'THROAT1L', LEVELS),
-  choice('PRTDIARY030_q1', 'BREATH1L', LEVELS),
-  choice('PRTDIARY040_q1', 'COUGHS1L', LEVELS),
-  choice('PRTDIARY050_q1', 'ENERGY1L', LEVELS),
-  choice('PRTDIARY060_q1', 'MUSCLE1L', LEVELS),
-  choice('PRTDIARY070_q1', 'HEDACH1L', LEVELS),
-  choice('PRTDIARY080_q1', 'SHIVER1L', LEVELS),
-  choice('PRTDIARY090_q1', 'FEVRSH1L', LEVELS),
-  choice('PRTDIARY100_q1', 'NAUSEA1L', LEVELS),
+  severity('PRTDIARY010_q1', 'STNOSE1L'),
+  severity('PRTDIARY020_q1', 'THROAT1L'),
+  severity('PRTDIARY030_q1', 'BREATH1L'),
+  severity('PRTDIARY040_q1', 'COUGHS1L'),
+  severity('PRTDIARY050_q1', 'ENERGY1L'),
+  severity('PRTDIARY060_q1', 'MUSCLE1L'),
+  severity('PRTDIARY070_q1', 'HEDACH1L'),
+  severity('PRTDIARY080_q1', 'SHIVER1L'),
+  severity('PRTDIARY090_q1', 'FEVRSH1L'),
+  severity('PRTDIARY100_q1', 'NAUSEA1L'),
   choice('PRTDIARY110_q1', 'VOMITG1L', LEVELS),
   choice('PRTDIARY120_q1', 'DIARHA1L', LEVELS),
   choice('PRTDIARY130_q1', 'SMELNG1L', SENSE_LEVELS),

@@ -6,6 +6,7 @@ import './prtBranching';
 import './MatrixNumberInput/MatrixNumberInput';
 import './MatrixNumberInput/MatrixNumberInputTemplates';
 import './MatrixNumberInput/WeightDiary_NumericTextBox';
+import './symptomTemplate';
 import './PRTDIARY.css';
 
 export default { studyDesign: mergeObjects<StudyDesignFragment>(definition, rules) };

@@ -7,6 +7,7 @@ class HHTrainingModuleNumericTextBox extends NumericTextBox {
   override validate(): boolean {
     if (!this.answer) return !this.mandatory;
     if (this.isInputValid) return super.validate();
+    this.markInvalid();
     void MessageRepo.display(MessageRepo.Dialog.HHTrainingModule_150_NTB_OUT_OF_RANGE_ERROR);
     return false;
   }
