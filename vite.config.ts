@@ -1,9 +1,10 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
+import { compressedFiles } from './build/compressedFiles.ts';
 import { languageBundles } from './build/languageBundles.ts';
 
 export default defineConfig({
-  plugins: [languageBundles()],
+  plugins: [languageBundles(), compressedFiles()],
   envPrefix: ['VITE_', 'PORT'],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {

@@ -1,11 +1,12 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
-import type { Plugin } from 'vite';
+import _ from 'underscore';
+import type { Plugin, ResolvedConfig } from 'vite';
 import { parseCommentedJson } from '../src/core/parseCommentedJson.ts';
 import type { BundleRecord } from '../src/core/text/types.ts';
-import { standInBundles } from './standInBundles.ts';
 
 const moduleId = 'virtual:language-bundles';
+const FILE = 'languages.json';
 
 export const parseBundle = (text: string): BundleRecord => parseCommentedJson(text);
 
@@ -53,39 +54,63 @@ export function readBundles(root: string): BundleRecord[] {
   return bundleFiles(root).map((file) => readBundle(join(root, file)));
 }
 
-/** A browser reads a record faster as JSON in a text than written out as code. */
-function registration(bundle: BundleRecord): string {
-  return `register('${JSON.stringify(bundle).replace(/[\\']/g, '\\$&')}');`;
-}
+/** The language in which the app can start at once. */
+const isFirst = ({ language, locale }: BundleRecord): boolean =>
+  !language || `${language}-${locale}` === 'en-US';
 
-export function registrationScript(bundles: BundleRecord[]): string {
-  return [
-    "import { strings } from '@/core/text';",
-    'const register = (bundle) => strings.addLanguageResources(JSON.parse(bundle));',
-    ...bundles.map(registration),
-  ].join('\n');
+/** The bundles with a second part: one file with the texts and date labels of all other languages. */
+export function pack(records: BundleRecord[]) {
+  const parts: Buffer[] = [];
+  let end = 0;
+  const bundles = records.map((record) => {
+    const { resources, dates, ...head } = record;
+    const tables = _.omit({ resources, dates }, _.isUndefined);
+    if (isFirst(record) || _.isEmpty(tables)) return record;
+    const part = Buffer.from(JSON.stringify(tables));
+    parts.push(part);
+    const start = end;
+    end += part.length;
+    return { ...head, late: { fields: Object.keys(tables), start, end } };
+  });
+  return { bundles, tables: Buffer.concat(parts) };
 }
 
 /**
- * Joins all language bundles into the module "virtual:language-bundles", which registers them when imported.
- * The environment variable STAND_IN_LANGUAGES adds that many made-up languages, to measure the app's start with.
+ * Gives the app all language bundles as the module "virtual:language-bundles". The texts of
+ * most languages lie in a file of their own, which the browser fetches in its spare time: they hardly delay the start.
+ * The environment variable LANGUAGES narrows them to some pairs, to measure that.
  */
 export function languageBundles(): Plugin {
-  let root = process.cwd();
+  let config: ResolvedConfig;
+  const wanted = process.env.LANGUAGES?.split(' ');
+  const isWanted = ({ language, locale }: BundleRecord): boolean =>
+    !wanted || !language || wanted.includes(`${language}-${locale}`);
   return {
     name: 'language-bundles',
-    configResolved(config) {
-      root = config.root;
+    configResolved(resolved) {
+      config = resolved;
     },
     resolveId: (id) => (id === moduleId ? `\0${moduleId}` : undefined),
     load(id) {
       if (id !== `\0${moduleId}`) return;
-      for (const file of bundleFiles(root)) this.addWatchFile(join(root, file));
-      const bundles = readBundles(root);
-      return registrationScript([
-        ...bundles,
-        ...standInBundles(bundles, Number(process.env.STAND_IN_LANGUAGES ?? 0)),
-      ]);
+      for (const file of bundleFiles(config.root)) this.addWatchFile(join(config.root, file));
+      const { bundles, tables } = pack(readBundles(config.root).filter(isWanted));
+      const file =
+        config.command === 'serve'
+          ? JSON.stringify(`data:application/json;base64,${tables.toString('base64')}`)
+          : `import.meta.ROLLUP_FILE_URL_${this.emitFile({ type: 'asset', name: FILE, source: tables })}`;
+      const text = JSON.stringify(bundles).replace(/[\\']/g, '\\$&');
+      return `export const bundles = JSON.parse('${text}');
+        export const loadTables = async () => new Uint8Array(await (await fetch(${file})).arrayBuffer());`;
+    },
+    transformIndexHtml(_page, { bundle = {} }) {
+      const file = Object.values(bundle).find(
+        (output) => output.type === 'asset' && output.names.includes(FILE),
+      );
+      if (!file) return [];
+      // The browser doesn't fetch it for this link, but the service worker finds all of the app's files in the page.
+      const attrs = { rel: 'alternate', type: 'application/json', href: `${config.base}${file.fileName}` };
+      return [{ tag: 'link', attrs, injectTo: 'head' }];
     },
   };
 }

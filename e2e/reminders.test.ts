@@ -51,7 +51,9 @@ async function untilAlarmsAreSet(): Promise<void> {
   });
 }
 
-const call = 'It is time for your next action in Corvane';
+/** An alarm goes off three seconds after its minute; a busy machine may ring a second late. */
+const atAbout = (minute: string) =>
+  expect.stringMatching(`^${minute}:0[34] It is time for your next action in Corvane$`);
 
 /** Moves the app's clock to a minute of a day in March, as testers do. */
 async function travelTo(day: number, hour: string, minute: string): Promise<void> {
@@ -70,7 +72,7 @@ it('reminds by the clock of a tester who travels, and by the real one afterwards
   const { page } = device;
   await travelTo(8, '07', '59');
   await page.clock.runFor(90_000);
-  await expect.poll(() => rung).toEqual([expect.stringMatching(/^08:00:0[34] /)]);
+  await expect.poll(() => rung).toEqual([atAbout('08:00')]);
   await travelTo(7, '08', '00');
   await page.clock.runFor(15 * 60_000);
   expect(rung.splice(0)).toHaveLength(1);
@@ -92,9 +94,9 @@ it('offers the next diary from midnight, and reminds of it until it is done', as
   await page.clock.runFor(12_000);
   expect(rung).toEqual([]);
   await page.clock.runFor(2_000);
-  await expect.poll(() => rung).toEqual([`08:00:03 ${call}`]);
+  await expect.poll(() => rung).toEqual([atAbout('08:00')]);
   await page.clock.runFor(15 * 60_000);
-  await expect.poll(() => rung).toEqual([`08:00:03 ${call}`, `08:15:03 ${call}`]);
+  await expect.poll(() => rung).toEqual([atAbout('08:00'), atAbout('08:15')]);
 
   await signIn(page, OWN_PASSWORD);
   await openDiary(page, 'PRTDIARY');

@@ -82,7 +82,7 @@ export function createServer({ root = 'dist' }: Options = {}): Server {
       return sendJson(response, 200, {});
     }
     if (key in operations || /^\/(api|OQAPI)\//.test(path)) return serve(request, response, key, path);
-    return sendFile(response, root, path);
+    return sendFile(request, response, root, path);
   }
 
   return createHttpServer((request, response) => {

@@ -16,7 +16,7 @@ import {
   takeUpEnvironment,
 } from './core/session';
 import { dataAccess } from './core/storage';
-import { defaultPair, pairId } from './core/text';
+import { defaultPair, pairId, strings } from './core/text';
 import { keepSending } from './core/transmit';
 import { router } from './core/views';
 import { TimeTravel } from './TimeTravel';
@@ -68,4 +68,5 @@ function keepCopy(): void {
 takeAssets(assets);
 await CurrentContext().setContextLanguage(pairId(defaultPair()));
 await start();
+await strings.fetchTexts?.().catch((error) => logger.warn('Some languages have no texts yet', error));
 keepCopy();

@@ -37,10 +37,11 @@ async function store(): Promise<Result[]> {
 }
 
 async function signIn(): Promise<Result[]> {
-  const { signIn: took, languages } = await benchSignIn();
+  const { english, all } = await benchSignIn();
   return [
-    { what: 'sign-in screen after navigation, 90 languages', took, limit: 1000 },
-    { what: 'registering the languages (limit: a tenth of that)', took: languages, limit: took / 10 },
+    { what: 'sign-in screen after navigation', took: all.warm, limit: 1000 },
+    { what: 'the same (limit: 1.1 of that with English alone)', took: all.warm, limit: english.warm * 1.1 },
+    { what: 'in a cold browser (limit: likewise)', took: all.cold, limit: english.cold * 1.1 },
   ];
 }
 

@@ -1,21 +1,18 @@
 import { build } from 'vite';
-import { readBundles, registrationScript } from '../../build/languageBundles';
-import { standInBundles } from '../../build/standInBundles';
-import { openDevice } from '../support/device';
+import { type Device, openDevice } from '../support/device';
 import { DIST } from '../support/dist';
 import { setUp } from '../support/patient';
 
-const LANGUAGES = 90;
-const ROUNDS = 9;
+const ROUNDS = 15;
+
+/** milliseconds from navigation to the sign-in screen */
+interface SignIn {
+  warm: number;
+  /** In a browser that has no copy of the app. */
+  cold: number;
+}
 
 const median = (values: number[]): number => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
-
-/** The registration of the stand-in languages as a script for a registry of its own, which gives its duration. */
-function registration(): string {
-  const script = registrationScript(standInBundles(readBundles(process.cwd()), LANGUAGES));
-  const calls = script.replace(/^import .*$/m, 'const strings = new QV.strings.constructor();');
-  return `{ const start = performance.now(); ${calls}; performance.now() - start; }`;
-}
 
 /** Notes when the sign-in screen is there. */
 const watch = (): void => {
@@ -26,26 +23,41 @@ const watch = (): void => {
   }).observe(document, { childList: true, subtree: true });
 };
 
-/** From navigation to the sign-in screen with ninety languages, and what registering those takes of it. */
-export async function benchSignIn(): Promise<{ signIn: number; languages: number }> {
-  process.env.STAND_IN_LANGUAGES = String(LANGUAGES);
-  await build({ logLevel: 'warn', build: { outDir: DIST, emptyOutDir: true } });
-  delete process.env.STAND_IN_LANGUAGES;
-  const { page, close } = await openDevice();
+async function prepare(languages?: string): Promise<Device> {
+  if (languages) process.env.LANGUAGES = languages;
+  await build({ logLevel: 'warn', build: { outDir: `${DIST}/${languages ?? 'all'}`, emptyOutDir: true } });
+  delete process.env.LANGUAGES;
+  const device = await openDevice({}, `${DIST}/${languages ?? 'all'}`);
+  await setUp(device.page);
+  await device.page.addInitScript(watch);
+  return device;
+}
+
+async function time({ page }: Device): Promise<number> {
+  // What the last start has left to do would count for this one.
+  await page.waitForLoadState('networkidle');
+  await page.reload({ waitUntil: 'commit' });
+  await page.waitForFunction(() => performance.getEntriesByName('sign-in').length > 0);
+  return page.evaluate(() => performance.getEntriesByName('sign-in')[0].startTime);
+}
+
+/** The app with English alone and with all languages, in turn, so that both meet the same load of the machine. */
+export async function benchSignIn(): Promise<{ english: SignIn; all: SignIn }> {
+  const devices = [await prepare('en-US'), await prepare()];
+  const times = devices.map(() => ({ warm: [] as number[], cold: [] as number[] }));
   try {
-    await setUp(page);
-    await page.addInitScript(watch);
-    const script = registration();
-    const signIn: number[] = [];
-    const languages: number[] = [];
     for (let round = 0; round < ROUNDS; round++) {
-      await page.reload({ waitUntil: 'commit' });
-      await page.waitForFunction(() => performance.getEntriesByName('sign-in').length > 0);
-      signIn.push(await page.evaluate(() => performance.getEntriesByName('sign-in')[0].startTime));
-      languages.push(await page.evaluate(script));
+      for (const [index, device] of devices.entries()) {
+        times[index].warm.push(await time(device));
+        const session = await device.context.newCDPSession(device.page);
+        await session.send('Network.clearBrowserCache');
+        await session.detach();
+        times[index].cold.push(await time(device));
+      }
     }
-    return { signIn: median(signIn), languages: median(languages) };
   } finally {
-    await close();
+    for (const device of devices) await device.close();
   }
+  const [english, all] = times.map(({ warm, cold }) => ({ warm: median(warm), cold: median(cold) }));
+  return { english, all };
 }

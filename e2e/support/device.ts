@@ -18,8 +18,8 @@ export interface Device {
 }
 
 /** A phone with an empty browser profile, and a back end that it alone talks to. */
-export async function openDevice(options: BrowserContextOptions = {}): Promise<Device> {
-  const service = await startService({ root: DIST });
+export async function openDevice(options: BrowserContextOptions = {}, root = DIST): Promise<Device> {
+  const service = await startService({ root });
   const port = new URL(service.url).port;
   const browser = await chromium.launch({
     executablePath: findChromium(),

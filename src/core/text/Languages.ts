@@ -1,9 +1,15 @@
 import Backbone from 'backbone';
 import { QV } from '@/application';
+import { Logger } from '../log/Logger';
+import { withinTime } from '../withinTime';
 import { defaultPair } from './defaultPair';
 import type { getStrings } from './getStrings';
 import { bundleId, Language } from './Language';
 import type { BundleRecord, DateFormats, DateLabels, LanguagePair } from './types';
+
+const logger = new Logger('Languages');
+/** seconds */
+const LONGEST_WAIT = 10;
 
 type Wanted = Record<string, unknown>;
 
@@ -23,15 +29,26 @@ export class Languages extends Backbone.Collection<Language> {
   /** The same look-up under the name that templates use. */
   declare display: typeof getStrings;
 
+  /** Fetches the texts that the app has started without; absent when there are none. */
+  fetchTexts?: () => Promise<void>;
+
+  /** Resolves when a pair's texts can be read. Where they don't come, the default pair's stand in for them. */
+  async prepare({ language, locale }: LanguagePair): Promise<void> {
+    const first = defaultPair();
+    if (!this.fetchTexts || (language === first.language && locale === first.locale)) return;
+    try {
+      await withinTime(LONGEST_WAIT, this.fetchTexts());
+      this.fetchTexts = undefined;
+    } catch (error) {
+      logger.error(`The texts for ${language}-${locale} are not there`, error);
+    }
+  }
+
   addLanguageResources(record: BundleRecord): void {
     const id = bundleId(record);
     const known = this.get(id);
-    if (!known) {
-      this.add(new Language({ ...record, id, resources: record.resources ?? {} }));
-      return;
-    }
-    // A new table, since the known one may be another registration's too.
-    known.set({ ...record, id, resources: { ...known.get('resources'), ...record.resources } });
+    if (known) known.register(record);
+    else this.add(Language.of(record));
   }
 
   bundle(namespace: string, { language, locale }: LanguagePair): Language | undefined {

@@ -20,9 +20,11 @@ const searched = (namespace?: string): string[] =>
 /** The bundle without namespace and language, for texts that belong to none. */
 const loose = bundleId({});
 
-function findText(key: string, options: TextOptions): string {
+async function findText(key: string, options: TextOptions): Promise<string> {
   const fallback = defaultPair();
-  const pairs = [{ ...fallback, ...QV.Preferred, ...definedOnly(options) }, fallback];
+  const wanted = { ...fallback, ...QV.Preferred, ...definedOnly(options) };
+  if (strings.fetchTexts) await strings.prepare(wanted);
+  const pairs = [wanted, fallback];
   for (const pair of pairs) {
     for (const namespace of searched(options.namespace)) {
       const resources = strings.bundle(namespace, pair)?.attributes.resources;
@@ -39,8 +41,10 @@ function definedOnly({ language, locale }: TextOptions): Partial<LanguagePair> {
 
 /** One text, with the values of its dynamic texts. */
 export async function getText(text: TextKey, options: TextOptions = {}): Promise<string> {
-  if (typeof text === 'string') return fillDynamicTexts(findText(text, options));
-  return fillDynamicTexts(findText(text.key, { ...options, namespace: text.namespace ?? options.namespace }));
+  if (typeof text === 'string') return fillDynamicTexts(await findText(text, options));
+  return fillDynamicTexts(
+    await findText(text.key, { ...options, namespace: text.namespace ?? options.namespace }),
+  );
 }
 
 /**
