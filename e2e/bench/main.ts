@@ -46,9 +46,10 @@ async function signIn(): Promise<Result[]> {
 }
 
 async function diaries(): Promise<Result[]> {
-  const { first, last } = await benchDiaries();
+  const { first, recorded, last } = await benchDiaries();
   return [
     { what: 'next screen, first diaries, 95th percentile', took: percentile95(first), limit: 50 },
+    { what: 'next screen, recorded, 95th percentile', took: percentile95(recorded), limit: 50 },
     { what: 'next screen, 300th stored diary, 95th percentile', took: percentile95(last), limit: 50 },
   ];
 }

@@ -63,11 +63,12 @@ Object.assign(QV.Wrapper.Utils, {
     native.plugins!.sharedPreferences!.get(request, callback, callback);
   },
 
-  takeScreenshot(callback: Callback = ignore): void {
+  /** Without a name the plug-in gives the picture one. */
+  takeScreenshot(callback: Callback = ignore, name?: string): void {
     log('Taking screenshot....');
     const { screenshot } = native.navigator;
     if (!screenshot) callback('');
-    else screenshot.save((error, result) => callback(error ? '' : result), 'png', 100);
+    else screenshot.save((error, result) => callback(error ? '' : result), 'png', 100, name);
   },
 
   getBatteryLevel(callback: Callback<string | null> = ignore): void {

@@ -46,7 +46,12 @@ export interface NativeGlobals {
     connection: { type: string };
     splashscreen: { hide(): void };
     screenshot?: {
-      save(done: (error: unknown, result?: unknown) => void, format: string, quality: number): void;
+      save(
+        done: (error: unknown, result?: unknown) => void,
+        format: string,
+        quality: number,
+        name?: string,
+      ): void;
     };
   };
 }

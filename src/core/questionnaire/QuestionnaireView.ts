@@ -24,7 +24,8 @@ export class QuestionnaireView extends BaseQuestionnaireView {
   declare showCancel: boolean;
   /** From the confirmation until the form is stored: the view stays whole though another one is shown. */
   completing = false;
-  private moving = false;
+  /** On the way from one screen to the next: a tap is dropped. */
+  moving = false;
   private readonly guard = (event: BeforeUnloadEvent) => {
     if (this.completing || this.answers.length) event.preventDefault();
   };

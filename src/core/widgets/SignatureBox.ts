@@ -33,7 +33,11 @@ export class SignatureBox extends WidgetBase {
     this.pad?.off();
     const canvas = this.el.querySelector('canvas')!;
     this.pad = new SignaturePad(canvas);
-    this.pad.addEventListener('endStroke', () => $(canvas).trigger('change'));
+    this.pad.addEventListener('endStroke', () => {
+      // Kept first: whoever hears of the change may want to read the strokes.
+      this.keep(this.pad!.toData());
+      $(canvas).trigger('change');
+    });
     boxes.set(canvas, this);
     this.fit();
     this.resized.disconnect();
@@ -53,11 +57,6 @@ export class SignatureBox extends WidgetBase {
   private keep(strokes: PointGroup[]): void {
     this.questionnaire.data.ink = { signatureData: strokes };
     this.record(strokes.length ? '1' : undefined);
-  }
-
-  override respond(event: JQuery.TriggeredEvent): Promise<void> {
-    this.keep(this.pad!.toData());
-    return super.respond(event);
   }
 
   protected override showAnswer(): void {

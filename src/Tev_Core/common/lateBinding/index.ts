@@ -1,5 +1,6 @@
 import { Logger } from '@/core/log/Logger';
 import type { LateBindingConfig } from '../classes/TevLateBindingManager';
+import { automationLateBinding_Common } from '../Dittoscope';
 import { extendTransmitTessivoTev } from '../tessivo/extendTransmitTessivoTev';
 import { extendWebServiceTessivoTev } from '../tessivo/extendWebServiceTessivoTev';
 import { Tev_SyncRulesTessivo_Common } from '../tessivo/syncRules';
@@ -23,6 +24,7 @@ const lateBinding: LateBindingConfig[] = [
       extendTransmitTessivoTev();
     },
   },
+  ...automationLateBinding_Common,
 ];
 
 export default { lateBinding };
