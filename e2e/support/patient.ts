@@ -43,6 +43,14 @@ export async function firstSignIn(page: Page): Promise<void> {
   await page.waitForSelector('#dashboard-view');
 }
 
+/** Has the back end's change of the participant's language on the device. */
+export async function speak(page: Page, language: string): Promise<void> {
+  await page.evaluate(async (pair) => {
+    const users = await (globalThis as any).QV.Collection.Users.fetchCollection();
+    await users.findWhere({ role: 'subject' }).save({ language: pair });
+  }, language);
+}
+
 export async function openDiary(page: Page, id: string): Promise<void> {
   await page.click(`#questionnairesList #${id}`);
   await page.waitForSelector(`#${id} section.screen`);
