@@ -47,7 +47,8 @@ export async function firstSignIn(page: Page): Promise<void> {
 export async function speak(page: Page, language: string): Promise<void> {
   await page.evaluate(async (pair) => {
     const users = await (globalThis as any).QV.Collection.Users.fetchCollection();
-    await users.findWhere({ role: 'subject' }).save({ language: pair });
+    const updated = Date.now() + 1000;
+    await users.findWhere({ role: 'subject' }).save({ language: pair, updated, synced: updated });
   }, language);
 }
 
