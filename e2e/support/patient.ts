@@ -45,6 +45,8 @@ export async function firstSignIn(page: Page): Promise<void> {
 
 /** Has the back end's change of the participant's language on the device. */
 export async function speak(page: Page, language: string): Promise<void> {
+  // A sync under way would bring the old one back.
+  await page.waitForFunction(async () => !(await (globalThis as any).QV.dataAccess.count('Transmission')));
   await page.evaluate(async (pair) => {
     const users = await (globalThis as any).QV.Collection.Users.fetchCollection();
     const updated = Date.now() + 1000;

@@ -87,6 +87,8 @@ export class LoginView extends FormPageView {
     this.users = await Users.fetchCollection();
     this.subject = await CurrentSubject.getSubject();
     this.user = this.chosenUser();
+    // Drawn another time, the screen would lose what somebody quick has typed.
+    await this.translateToUserLanguage();
     await this.buildHTML();
     this.page();
     await this.userLoginSetup();
