@@ -19,7 +19,7 @@ export class ScreenshotModeSelectionView extends PageView {
     return pageMarkup({
       title,
       content: `<select id="language" class="form-control" aria-label="${title}">
-        ${languageOptions(offeredLanguages())}</select>`,
+        ${languageOptions(offeredLanguages({ alsoInactive: true }))}</select>`,
       footer: `<button type="button" id="cancel-mode" class="btn">${cancel}</button>
         <button type="button" id="next" class="btn btn-primary">${next}${await iconOf('NEXT')}</button>`,
     });

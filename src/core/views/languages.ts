@@ -11,9 +11,12 @@ export interface LanguageItem {
   selected: boolean;
 }
 
-/** The languages in which the core has its texts, by their own names; the study's active ones where it says so. */
-export function offeredLanguages(): LanguageItem[] {
-  const rows = QV.StudyDesign.languageConfig?.languages?.filter(({ active }) => active);
+/**
+ * The languages in which the core has its texts, by their own names: the study's active ones where it says so, or
+ * everything there is.
+ */
+export function offeredLanguages({ alsoInactive = false } = {}): LanguageItem[] {
+  const rows = alsoInactive ? [] : QV.StudyDesign.languageConfig?.languages?.filter(({ active }) => active);
   const current = pairId(QV.Preferred);
   return strings
     .match({ namespace: 'CORE', localized: {} })
