@@ -8,8 +8,6 @@ import { bundleId, Language } from './Language';
 import type { BundleRecord, DateFormats, DateLabels, LanguagePair } from './types';
 
 const logger = new Logger('Languages');
-/** seconds */
-const LONGEST_WAIT = 10;
 
 type Wanted = Record<string, unknown>;
 
@@ -32,14 +30,19 @@ export class Languages extends Backbone.Collection<Language> {
   /** Fetches the texts that the app has started without; absent when there are none. */
   fetchTexts?: () => Promise<void>;
 
+  /** For how many seconds somebody waits for them. */
+  private patience = 10;
+
   /** Resolves when a pair's texts can be read. Where they don't come, the default pair's stand in for them. */
   async prepare({ language, locale }: LanguagePair): Promise<void> {
     const first = defaultPair();
     if (!this.fetchTexts || (language === first.language && locale === first.locale)) return;
     try {
-      await withinTime(LONGEST_WAIT, this.fetchTexts());
+      await withinTime(this.patience, this.fetchTexts());
       this.fetchTexts = undefined;
     } catch (error) {
+      // Nobody waits another time, but they are still taken up when they come.
+      this.patience = 0;
       logger.error(`The texts for ${language}-${locale} are not there`, error);
     }
   }

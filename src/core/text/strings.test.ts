@@ -90,6 +90,41 @@ describe('the string registry', () => {
   });
 });
 
+describe('texts that come after the start', () => {
+  let there: boolean;
+  beforeEach(() => {
+    there = false;
+    const late = { language: 'fr', locale: 'FR', namespace: 'CORE', localized: 'Français' };
+    Object.defineProperty(late, 'resources', { get: () => (there ? { OK: 'Bien' } : undefined) });
+    strings.addLanguageResources(late);
+    strings.addLanguageResources({ ...late, resources: { MORE: 'Plus' } });
+    QV.Preferred = { language: 'fr', locale: 'FR' };
+  });
+
+  it('are waited for by whoever shows them, and reach a copy that was made before', async () => {
+    const copy = strings.bundle('CORE', QV.Preferred)!.clone();
+    copy.set({ locale: 'BE', id: 'fr BE CORE' });
+    strings.add(copy);
+    strings.fetchTexts = async () => {
+      there = true;
+    };
+    expect(await getStrings(['OK', 'MORE'])).toEqual(['Bien', 'Plus']);
+    expect(await getStrings(['OK', 'MORE'], null, { locale: 'BE' })).toEqual(['Bien', 'Plus']);
+    expect(strings.fetchTexts).toBeUndefined();
+  });
+
+  it('show in the default language while they are not to be had, and are asked for again', async () => {
+    strings.fetchTexts = vi
+      .fn()
+      .mockRejectedValueOnce(new Error('away'))
+      .mockImplementation(async () => {
+        there = true;
+      });
+    expect(await getStrings('OK')).toBe('OK');
+    expect(await getStrings('OK')).toBe('Bien');
+  });
+});
+
 describe('dynamic texts', () => {
   it('are filled in when shown; a failing one shows as nothing', async () => {
     dynamicText.add([
