@@ -1,3 +1,4 @@
+import $ from 'jquery';
 import { getStrings } from '../text';
 import { attributeMarkup } from './TextBox';
 import { registerWidget, resolveParameter, WidgetBase, type WidgetOptions } from './WidgetBase';
@@ -100,7 +101,8 @@ export class DateTimePicker extends WidgetBase {
     const value = await resolveParameter(configuration?.defaultValue ?? initialDate);
     if (input.value || !value) return;
     input.value = partOf(input.type as Part, value);
-    if (input.value) await this.respond(event);
+    // As if it had been entered, so that whoever watches the page hears of it too.
+    if (input.value) $(input).trigger('change');
   }
 
   override async respond(event: JQuery.TriggeredEvent): Promise<void> {

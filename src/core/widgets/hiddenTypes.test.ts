@@ -77,8 +77,11 @@ it('takes the current time from a user who has looked at the screen for a while'
 it('a date picker opens at its default value, which is no answer before', async () => {
   const picker = await ask({ type: 'DatePicker', configuration: { defaultValue: '2025-01-01' } });
   expect(responses(picker)).toEqual([]);
+  const changed = vi.fn();
+  picker.$el.on('change', changed);
   picker.$('.date-input').trigger('click');
   await vi.waitFor(() => expect(responses(picker)).toEqual(['2025-01-01T00:00:00']));
+  expect(changed).toHaveBeenCalledOnce();
 });
 
 it('pictures show the bounds that were made for them', async () => {

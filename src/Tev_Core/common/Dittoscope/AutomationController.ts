@@ -212,7 +212,7 @@ export class AutomationController {
     dialog.show();
   }
 
-  validateMetaData(metadata: Partial<ScriptMetaData> | undefined): boolean {
+  validateMetaData(metadata: ScriptMetaData | null | undefined): metadata is ScriptMetaData {
     const version = metadata?.autoVersion ?? 0;
     const keys = requiredKeys.flatMap(([since, ...names]) => (version >= since ? names : []));
     const missing = metadata ? (['autoVersion', ...keys] as const).find((key) => !metadata[key]) : undefined;

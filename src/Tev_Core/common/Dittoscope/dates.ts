@@ -15,12 +15,15 @@ function monthOf(name: string): number {
   return -1;
 }
 
+/** The offset of the place where it was recorded: half past eight is half past eight wherever it is played. */
+const OFFSET = /(?<=T[\d:.]+)[+-]\d\d:\d\d$/;
+
 /**
- * Reads a recorded date: local ISO text, as the browser's date inputs hold it, or a display text of any language,
- * such as "05-Mai-2026".
+ * Reads a recorded date: ISO text, as time stamps and the browser's date inputs hold it, or a display text of any
+ * language, such as "05-Mai-2026". What a file from elsewhere has in its place may be no text at all.
  */
 export function readDate(text: string): Date {
-  const date = parseLocalDate(text);
+  const date = parseLocalDate(String(text).replace(OFFSET, ''));
   if (isValidDate(date)) return date;
   const [, day, monthName, year] = /^\s*(\d{1,2})[-\s]([^\d\s-]+)[-\s](\d{4})\s*$/.exec(text) ?? [];
   const month = monthName ? monthOf(monthName) : -1;

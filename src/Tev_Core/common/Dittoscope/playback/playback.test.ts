@@ -115,6 +115,7 @@ describe('dates and times', () => {
     ['change.date-input', '05-Mai-2026', '#date', '2026-05-08'],
     ['change.date-input', '05-May-2026', '#date', '2026-05-08'],
     ['change.date-input', '2026-05-05', '#date', '2026-05-08'],
+    ['change.date-input', '2026-05-05T08:30:00.000+13:00', '#date', '2026-05-08'],
     ['change.date-input', '2026-05-05', '#text', '08-May-2026'],
     ['input.date-input', 'soon', '#text', 'soon'],
     ['change.time-input', '09:05', '#time', '09:05'],
@@ -194,6 +195,12 @@ describe('before it starts', () => {
     expect(tool.playingScript).toBe(false);
   });
 
+  it('says that a script without metadata can not be played', async () => {
+    new DittoscopeScriptsManager().setScript('s', [null] as any);
+    await tool.startPlayback('s');
+    expect(window.alert).toHaveBeenLastCalledWith('Error: Script is missing a metadata object');
+  });
+
   it('asks about each other difference once', async () => {
     const started = start({ studyVersion: '0', clinicalTrial: 'X', browser: { name: 'Y' } });
     for (const text of ['Study Version', 'browser', 'browser version', 'clinical trial']) {
@@ -219,6 +226,8 @@ describe('before it starts', () => {
       dialog.$('#scripts').val('s').trigger('change');
       dialog.$('#languages').val('de-DE');
       const started = dialog.play();
+      // A second tap changes nothing.
+      await expect(dialog.play()).rejects.toThrow('already held');
       await answer('ok');
       await started;
       expect([CurrentContext().langLoc, tool.originalLang]).toEqual(['en-US', undefined]);

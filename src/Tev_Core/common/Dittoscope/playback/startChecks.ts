@@ -1,5 +1,7 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
+import { strings } from '@/core/text';
+import { withinTime } from '@/core/withinTime';
 import type { AutomationController } from '../AutomationController';
 import type { ScriptMetaData } from '../types';
 
@@ -59,11 +61,23 @@ const softChecks: Check[] = [
   },
 ];
 
+/** seconds */
+const LONGEST_WAIT = 10;
+
+/** A recorded date can be in any language, and most languages have their texts a little after the app's start. */
+async function withAllTexts(): Promise<void> {
+  if (!strings.fetchTexts) return;
+  await withinTime(LONGEST_WAIT, strings.fetchTexts()).catch((error) =>
+    logger.warn('Dates in other languages can not be read yet', error),
+  );
+}
+
 /** Whether a script may be played on the app as it is. */
 export const startChecks = {
   /** The flags switch the soft checks off, one by one: study version, browser name, its version, clinical trial. */
   async startPlayback(this: AutomationController, scriptName: string, ...flags: boolean[]): Promise<void> {
     try {
+      await withAllTexts();
       if (await this.mayPlay(scriptName, flags)) this.commence();
       else this.leavePlaybackLanguage();
     } catch (error) {
@@ -81,7 +95,7 @@ export const startChecks = {
       logger.error('Trying to play an empty script');
       return false;
     }
-    if (!metaData || !this.validateMetaData(metaData)) return false;
+    if (!this.validateMetaData(metaData)) return false;
     const fails = ({ from = 0, below = Number.POSITIVE_INFINITY, passes }: Check): boolean =>
       metaData.autoVersion >= from && metaData.autoVersion < below && !passes(metaData, this);
     const obstacle = hardChecks.find(fails);

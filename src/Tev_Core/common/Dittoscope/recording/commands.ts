@@ -46,6 +46,8 @@ const IMAGE_TAPS = ['Tev_ImageWidget', 'DedevEroImageWidgetModal_2_5_0.respond']
 const IMAGE_DIALOG_CLOSING = 'DedevEroImageWidgetModal_2_5_0.dialogClosing';
 const USER_LIST = 'div#login-view #user';
 const DAYS_A_DATE_MAY_LIE_BACK = 1000;
+/** A year and another number. Date parsers read much else as a date, such as the weight "70,5". */
+const DATE_TEXT = /\b\d{1,2}\b.*\b\d{4}\b|\b\d{4}\b.*\b\d{1,2}\b/;
 
 const ownSentences: Record<string, string | undefined> = {
   '#sync-button': fixedSentences.sync,
@@ -185,9 +187,7 @@ function holdsDate(selector: string, value: string): boolean {
   if (selector === PICKER_INPUT) return true;
   const date = readDate(value);
   return (
-    Number.isNaN(Number(value)) &&
-    isValidDate(date) &&
-    dateDiffInDays(new Date(), date) < DAYS_A_DATE_MAY_LIE_BACK
+    DATE_TEXT.test(value) && isValidDate(date) && dateDiffInDays(new Date(), date) < DAYS_A_DATE_MAY_LIE_BACK
   );
 }
 

@@ -113,6 +113,16 @@ it('records a choice by its text, and dates by their distance', () => {
   ]);
 });
 
+it.each([
+  ['05 May 2125', 'input.date-input'],
+  ['70,5', 'input'],
+  ['pain since 2125', 'input'],
+])('takes the text "%s" for %s', (text, event) => {
+  record('<input id="f">', ['input input']);
+  type('f', text);
+  expect(commands()).toEqual([[event, 'div#screen #f', text]]);
+});
+
 it('names row and column of a matrix', () => {
   record(
     `<div class="row header"></div><section class="screen S1"><div class="row">

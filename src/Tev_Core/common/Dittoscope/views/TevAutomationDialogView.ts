@@ -50,6 +50,26 @@ export class TevAutomationDialogView extends TevAutomationView {
   }
 }
 
+/** Asks for a name, afresh each time. */
+export class NameDialogView extends TevAutomationDialogView {
+  private get nameInput(): HTMLInputElement {
+    return this.part('input', 'Unable to locate input element');
+  }
+
+  get input(): string {
+    return this.nameInput.value;
+  }
+
+  set input(text: string) {
+    this.nameInput.value = text;
+  }
+
+  override show(): void {
+    this.input = '';
+    super.show();
+  }
+}
+
 /** The value of a list's chosen entry; an empty name can't be chosen. */
 export const chosenIn = (list: HTMLSelectElement): string | undefined => list.value || undefined;
 

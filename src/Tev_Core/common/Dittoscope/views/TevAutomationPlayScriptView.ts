@@ -60,10 +60,12 @@ export class TevAutomationPlayScriptView extends TevAutomationDialogView {
     await controller.startPlayback(selectedScript);
   }
 
-  /** The way back is noted first; a language that can't be had leaves everything as it was. */
+  /** A language that can't be had leaves everything as it was. */
   private async applyLanguage(pair: string): Promise<void> {
-    this.controller.originalLang = CurrentContext().langLoc;
+    const { langLoc } = CurrentContext();
+    // First, since it refuses a second tap on "play", by which time the language may have changed.
     new DittoscopeHooks().setupConditionalHook_Context_setContextLanguage();
+    this.controller.originalLang = langLoc;
     try {
       await this.controller.updateSelectedLanguage(pair);
     } catch (error) {

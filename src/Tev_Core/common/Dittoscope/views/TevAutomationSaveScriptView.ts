@@ -1,8 +1,8 @@
 import { isConfirmed, MessageRepo } from '@/core/messages';
-import { TevAutomationDialogView } from './TevAutomationDialogView';
+import { NameDialogView } from './TevAutomationDialogView';
 
 /** Names the recording that has just ended, or drops it. */
-export class TevAutomationSaveScriptView extends TevAutomationDialogView {
+export class TevAutomationSaveScriptView extends NameDialogView {
   static {
     Object.assign(this.prototype, {
       id: 'auto-save-script-view',
@@ -17,18 +17,6 @@ export class TevAutomationSaveScriptView extends TevAutomationDialogView {
     });
   }
 
-  private get nameInput(): HTMLInputElement {
-    return this.part('input', 'Unable to locate input element');
-  }
-
-  get input(): string {
-    return this.nameInput.value;
-  }
-
-  set input(text: string) {
-    this.nameInput.value = text;
-  }
-
   save(): Promise<void> {
     return this.controller.saveScript(null, this);
   }
@@ -36,10 +24,5 @@ export class TevAutomationSaveScriptView extends TevAutomationDialogView {
   async discard(): Promise<void> {
     const question = MessageRepo.display(MessageRepo.Dialog.Tev_AUTOMATION_CONFIRM_DISCARD);
     if (await isConfirmed(question)) this.controller.clearRecording(this);
-  }
-
-  override show(): void {
-    this.input = '';
-    super.show();
   }
 }

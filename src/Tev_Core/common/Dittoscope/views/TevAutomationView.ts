@@ -11,8 +11,8 @@ const CONTAINER = 'tev-automation-elements';
 function container(): HTMLElement {
   const known = document.getElementById(CONTAINER);
   if (known) return known;
-  const made = document.createElement('div');
-  made.id = CONTAINER;
+  // The tool speaks English in every language.
+  const made = Object.assign(document.createElement('div'), { id: CONTAINER, lang: 'en', dir: 'ltr' });
   document.body.append(made);
   return made;
 }

@@ -3,7 +3,7 @@ import { Logger } from '@/core/log/Logger';
 import { isConfirmed, MessageRepo } from '@/core/messages';
 import { alertError } from '../storage/files';
 import { StateManager } from '../storage/StateManager';
-import { chosenIn, sorted, TevAutomationDialogView } from './TevAutomationDialogView';
+import { chosenIn, NameDialogView, sorted, TevAutomationDialogView } from './TevAutomationDialogView';
 
 /** Whether to save the app's state or to load one. */
 export class TevAutomationStateActionView extends TevAutomationDialogView {
@@ -96,7 +96,7 @@ export class TevAutomationLoadStateView extends TevAutomationDialogView {
 }
 
 /** Saves the app's state under a new name. */
-export class TevAutomationSaveStateView extends TevAutomationDialogView {
+export class TevAutomationSaveStateView extends NameDialogView {
   private readonly logger = new Logger('TevAutomationSaveStateView');
 
   static {
@@ -113,18 +113,6 @@ export class TevAutomationSaveStateView extends TevAutomationDialogView {
     });
   }
 
-  private get nameInput(): HTMLInputElement {
-    return this.part('input', 'Unable to locate input element');
-  }
-
-  get input(): string {
-    return this.nameInput.value;
-  }
-
-  set input(text: string) {
-    this.nameInput.value = text;
-  }
-
   async save(): Promise<void> {
     const name = this.input.trim();
     if (!name) {
@@ -138,10 +126,5 @@ export class TevAutomationSaveStateView extends TevAutomationDialogView {
     }
     if (await states.Backup(name)) this.close();
     else alertError('The state could not be saved. The log says why.', this.logger);
-  }
-
-  override show(): void {
-    this.input = '';
-    super.show();
   }
 }
