@@ -31,15 +31,27 @@ export class Languages extends Backbone.Collection<Language> {
 
   /** Fetches the texts that the app has started without; absent when there are none. */
   fetchTexts?: () => Promise<void>;
+  /** Somebody has waited in vain for the fetch that is under way. */
+  private isOverdue = false;
 
-  /** Resolves when a pair's texts can be read. Where they don't come, the default pair's stand in for them. */
+  /**
+   * Resolves when a pair's texts can be read. Where they don't come, the default pair's stand in for them, and nobody
+   * else waits: they show from the moment at which they are there.
+   */
   async prepare({ language, locale }: LanguagePair): Promise<void> {
     const first = defaultPair();
     if (!this.fetchTexts || (language === first.language && locale === first.locale)) return;
+    if (this.isOverdue) return;
+    let isUnderWay = true;
+    const fetched = this.fetchTexts().finally(() => {
+      isUnderWay = false;
+      this.isOverdue = false;
+    });
     try {
-      await withinTime(LONGEST_WAIT, this.fetchTexts());
+      await withinTime(LONGEST_WAIT, fetched);
       this.fetchTexts = undefined;
     } catch (error) {
+      this.isOverdue = isUnderWay;
       logger.error(`The texts for ${language}-${locale} are not there`, error);
     }
   }
