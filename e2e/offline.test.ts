@@ -18,3 +18,18 @@ it("starts and opens a diary, in the participant's language, though nothing answ
     await close();
   }
 });
+
+it("lets a participant in though a network's own page comes in place of her language's texts", async () => {
+  const { page, close } = await openDevice();
+  try {
+    await setUp(page);
+    await firstSignIn(page);
+    await speak(page, 'de-DE');
+    await page.route('**/languages-*.json', (route) => route.fulfill({ body: '<!DOCTYPE html>' }));
+    await page.reload();
+    await signIn(page, OWN_PASSWORD);
+    await openDiary(page, 'HHTrainingModule');
+  } finally {
+    await close();
+  }
+});

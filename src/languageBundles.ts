@@ -5,8 +5,13 @@ const decoder = new TextDecoder();
 let tables: Uint8Array | undefined;
 let loading: Promise<void> | undefined;
 
+const size = Math.max(0, ...bundles.map(({ late }) => late?.end ?? 0));
+
 async function load(): Promise<void> {
-  tables = await loadTables();
+  const file = await loadTables();
+  // A network's own sign-in page answers any request with success.
+  if (file.length !== size) throw new Error(`The file of texts has ${file.length} bytes in place of ${size}`);
+  tables = file;
 }
 
 /**

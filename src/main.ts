@@ -5,7 +5,7 @@ import './core';
 import './dataaccess/DataExtractor';
 import { Logger } from './core/log/Logger';
 import { whileBusy } from './core/messages';
-import { fireTrigger } from './core/rules';
+import { fireTrigger, Ruvex } from './core/rules';
 import { rescheduleAlarms } from './core/schedule';
 import {
   CurrentContext,
@@ -35,6 +35,14 @@ async function open(): Promise<void> {
   await finishActivation();
   await CurrentSubject.getSubject();
 }
+
+/** The testers' clock is there before the list of diaries, which it would push down later. */
+Ruvex.rules.add({
+  id: 'ShowTestersClock',
+  trigger: 'DASHBOARD:Open',
+  salience: 1000,
+  resolve: [{ action: () => void TimeTravel.updateTimeTravelClock(0) }],
+});
 
 /** What waits is sent also while the app can't start. */
 const beginSending = _.once(keepSending);

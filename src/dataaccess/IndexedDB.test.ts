@@ -44,6 +44,14 @@ it.each([0, 250, 601])('reads all of %i records, in the order of their ids', asy
   expect((await store.all('Answer')).pluck('id')).toEqual(ids.filter((id) => id !== 250));
 });
 
+it('reads all records also where some have texts for ids', async () => {
+  const store = open();
+  store.collection('Answer');
+  const ids = Array.from({ length: 600 }, (_, index) => (index < 300 ? index + 1 : `A${index}`));
+  await store.save('Answer', ids.map((id) => ({ id })) as any);
+  expect((await store.all('Answer')).pluck('id')).toEqual(ids);
+});
+
 it('saves the good records of a batch and tells what is wrong with the others', async () => {
   const store = open();
   store.collection('Answer');

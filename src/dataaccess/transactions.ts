@@ -23,13 +23,18 @@ const PORTION = 250;
 export async function readAll(records: IDBObjectStore): Promise<StoredRecord[]> {
   const first: StoredRecord[] = await outcome(records.getAll(null, PORTION));
   if (first.length < PORTION) return first;
-  const start: number = first.at(-1)!.id;
-  const [count, last] = await Promise.all([
+  const start = first.at(-1)!.id;
+  const [count, cursor] = await Promise.all([
     outcome(records.count()),
     outcome(records.openKeyCursor(null, 'prev')),
   ]);
+  const last = cursor!.key;
+  // Records from elsewhere may have texts for ids, which can't be parted by reckoning.
+  if (typeof start !== 'number' || typeof last !== 'number') {
+    return first.concat(await outcome(records.getAll(IDBKeyRange.lowerBound(start, true))));
+  }
   const portions = Math.ceil((count - PORTION) / PORTION);
-  const width = (Number(last!.key) - start) / portions;
+  const width = (last - start) / portions;
   const bounds = Array.from({ length: portions }, (_, index) => start + index * width);
   const rest = await Promise.all(
     bounds.map((lower, index) => {

@@ -100,6 +100,23 @@ it('shows a banner text as it is typed, never as markup', () => {
   expect(find('.notyf__message').textContent).toBe('<img src=x>\n\tnext');
 });
 
+it('keeps a banner that came with the new screen until the app is used there, and one of the lasting ones', async () => {
+  // The page that the test before has filled is gone.
+  vi.resetModules();
+  const { Banner } = await import('./Banner');
+  const shown = () =>
+    [...document.querySelectorAll('.notyf__toast:not(.notyf__toast--disappear)')].map(
+      (toast) => toast.textContent,
+    );
+  for (const text of ['Monday', 'Tuesday']) Banner.show({ text, stays: true });
+  Banner.show({ text: 'Changed', type: 'success' });
+  Banner.leaveScreen();
+  expect(shown()).toEqual(['Tuesday', 'Changed']);
+  press('Tab');
+  Banner.leaveScreen();
+  expect(shown()).toEqual(['Tuesday']);
+});
+
 it('never brings back a wait notice that was taken away before its text came', async () => {
   const shown = displayMessage('WAIT');
   removeMessage();

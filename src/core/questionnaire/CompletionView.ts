@@ -1,13 +1,12 @@
 import { Logger } from '../log/Logger';
 import { fireTrigger } from '../rules';
-import type { CompletedForm } from '../storage/forms';
 import { sendWaiting } from '../transmit';
 import { PageView, type Texts } from '../views/PageView';
 import { pageMarkup } from '../views/pageMarkup';
 import { registerView } from '../views/registerView';
 import { finishForm } from './formRecord';
 import type { QuestionnaireView } from './QuestionnaireView';
-import { saveSafely } from './unsavedForms';
+import { type SignedForm, saveSafely } from './unsavedForms';
 
 const logger = new Logger('CompletionView');
 
@@ -18,7 +17,7 @@ const logger = new Logger('CompletionView');
 export class CompletionView extends PageView {
   readonly questionnaire: QuestionnaireView;
   /** Gathered once: a further try stores the same records, so the form can't be there twice. */
-  private form?: CompletedForm;
+  private form?: SignedForm;
 
   static {
     Object.assign(this.prototype, {
@@ -66,8 +65,6 @@ export class CompletionView extends PageView {
       this.showFailure(true);
       return;
     }
-    const { subject, data } = this.questionnaire;
-    if (data.newPhase) subject?.set(data.newPhase);
     logger.operational(`The form "${this.questionnaire.id}" is stored`);
     void sendWaiting();
     await this.questionnaire.close();

@@ -5,7 +5,7 @@ import { dataAccess } from '../storage/dataAccess';
 import { Answers } from '../storage/models/Answer';
 import { Dashboards } from '../storage/models/Dashboard';
 import { LastDiaries, LastDiary } from '../storage/models/LastDiary';
-import { Subjects } from '../storage/models/Subject';
+import { Subject, Subjects } from '../storage/models/Subject';
 import { Transmissions } from '../storage/models/Transmission';
 import type { QuestionnaireView } from './index';
 import { element, Home, next, open, rule, rules, subject, tick } from './testing';
@@ -93,6 +93,25 @@ describe('completion', () => {
     expect([forms.length, waiting.length, ran.mock.calls.length]).toEqual([1, 1, 1]);
     expect(subject.get('phase')).toBe(20);
     expect((await Subjects.fetchCollection()).map((one) => one.get('phase'))).toEqual([20]);
+  });
+
+  it('gives its phase to the subject that a sync has stored since, and none to one who has ended', async () => {
+    QV.StudyDesign.terminationPhase = 999;
+    for (const [synced, then] of [
+      [10, 20],
+      [999, 999],
+    ]) {
+      const view = await fillIn();
+      view.data.newPhase = { phase: 20, phaseStartDateTZOffset: 'now' };
+      const broken = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('full'));
+      await next();
+      broken.mockRestore();
+      await new Subjects().clear();
+      await new Subject({ krpt: 'KR', phase: synced }).save();
+      element('#retry').click();
+      await vi.waitFor(() => expect(QV.router.view()).toBeInstanceOf(Home));
+      expect((await Subjects.fetchCollection()).pluck('phase')).toEqual([then]);
+    }
   });
 
   it('finds a form at the next start whose page was closed before it was stored, and stores it once', async () => {

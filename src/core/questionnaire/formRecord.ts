@@ -4,13 +4,12 @@ import { convertToDate } from '../dates';
 import { COOL } from '../registry';
 import { CurrentContext, findRole } from '../session';
 import { timeZoneCode } from '../session/timeZones';
-import type { CompletedForm } from '../storage/forms';
 import { lStorage } from '../storage/lStorage';
 import { Answer } from '../storage/models/Answer';
 import { Dashboard } from '../storage/models/Dashboard';
 import { AFFIDAVIT } from './affidavit';
 import type { BaseQuestionnaireView } from './BaseQuestionnaireView';
-import { inPhase } from './changePhase';
+import type { SignedForm } from './unsavedForms';
 
 /** The record of a form that somebody starts to fill in now. */
 export function startForm({ id, model, subject }: BaseQuestionnaireView): Dashboard {
@@ -39,7 +38,7 @@ const subjectFields = (subject?: Backbone.Model | null): object =>
   );
 
 /** Ends the form and gathers all that is stored with it. */
-export async function finishForm(view: BaseQuestionnaireView): Promise<CompletedForm> {
+export async function finishForm(view: BaseQuestionnaireView): Promise<SignedForm> {
   const { data, subject } = view;
   const dashboard = data.dashboard as Dashboard;
   const now = new Date();
@@ -60,8 +59,7 @@ export async function finishForm(view: BaseQuestionnaireView): Promise<Completed
   };
   const given = answers.filter((answer) => (answer.get('response') ?? null) !== null);
   for (const answer of given) answer.set(shared);
-  const changed = subject && data.newPhase ? [inPhase(subject, data.newPhase)] : [];
-  return { dashboard, answers: given, changed };
+  return { dashboard, answers: given, changesPhase: Boolean(subject && data.newPhase) };
 }
 
 function confirmation({ affidavit }: BaseQuestionnaireView): Answer[] {

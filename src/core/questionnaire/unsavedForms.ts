@@ -1,10 +1,12 @@
+import { QV } from '@/application';
 import { Logger } from '../log/Logger';
 import { Ruvex } from '../rules';
 import { CurrentSubject } from '../session';
-import { type CompletedForm, saveForm } from '../storage/forms';
+import { saveForm } from '../storage/forms';
 import { Answer } from '../storage/models/Answer';
 import { Dashboard } from '../storage/models/Dashboard';
 import { LastDiaries } from '../storage/models/LastDiary';
+import type { Subject } from '../storage/models/Subject';
 import { fromStored } from '../storage/recordCoding';
 import { inPhase } from './changePhase';
 
@@ -13,13 +15,21 @@ const PREFIX = 'Pellomar_unsavedForm_';
 
 type StoredFields = Record<string, unknown>;
 
+/** A form that the user has confirmed. */
+export interface SignedForm {
+  dashboard: Dashboard;
+  answers: Answer[];
+  /** The subject's phase becomes that of the form. */
+  changesPhase: boolean;
+}
+
 interface FormCopy {
   dashboard: StoredFields;
   answers: StoredFields[];
   changesPhase: boolean;
 }
 
-const keyOf = ({ dashboard }: CompletedForm): string => PREFIX + dashboard.get('sig_id');
+const keyOf = ({ dashboard }: SignedForm): string => PREFIX + dashboard.get('sig_id');
 
 /** Windows take turns, or one that starts would store the form that another is just storing. */
 const inTurn = (step: () => Promise<void>): Promise<void> =>
@@ -29,18 +39,18 @@ const inTurn = (step: () => Promise<void>): Promise<void> =>
  * Stores a completed form. Until the database has it, a copy lies in key-value storage, which is written at once:
  * the form is found there when the page is closed too early.
  */
-export async function saveSafely(form: CompletedForm): Promise<void> {
+export async function saveSafely(form: SignedForm): Promise<void> {
   keepCopy(form);
   await inTurn(() => save(form));
 }
 
-function keepCopy(form: CompletedForm): void {
-  const { dashboard, answers, changed = [] } = form;
+function keepCopy(form: SignedForm): void {
+  const { dashboard, answers, changesPhase } = form;
   const kept = answers.filter((answer) => !answer.get('localOnly'));
   const copy: FormCopy = {
     dashboard: dashboard.toStored(),
     answers: kept.map((answer) => answer.toStored()),
-    changesPhase: changed.length > 0,
+    changesPhase,
   };
   try {
     localStorage.setItem(keyOf(form), JSON.stringify(copy));
@@ -50,8 +60,8 @@ function keepCopy(form: CompletedForm): void {
 }
 
 /** A window that was opened meanwhile may have found the copy and stored it. */
-async function save(form: CompletedForm): Promise<void> {
-  if (!(await isSaved(form.dashboard))) await saveForm(form);
+async function save(form: SignedForm): Promise<void> {
+  if (!(await isSaved(form.dashboard))) await store(form);
   localStorage.removeItem(keyOf(form));
 }
 
@@ -81,16 +91,24 @@ async function isSaved(form: Dashboard): Promise<boolean> {
 }
 
 async function saveLeft(dashboard: Dashboard, { answers, changesPhase }: FormCopy): Promise<void> {
-  const subject = changesPhase ? await CurrentSubject.getSubject() : undefined;
-  const { phase, phaseStartDateTZOffset } = dashboard.attributes;
-  await saveForm({
-    dashboard,
-    answers: answers.map((answer) => new Answer(read(Answer, answer))),
-    changed: subject ? [inPhase(subject, { phase, phaseStartDateTZOffset })] : [],
-    isLate: true,
-  });
-  subject?.set({ phase, phaseStartDateTZOffset });
+  const models = answers.map((answer) => new Answer(read(Answer, answer)));
+  await store({ dashboard, answers: models, changesPhase }, true);
   logger.operational(`The form "${dashboard.get('questionnaire_id')}" was left behind and is stored now`);
+}
+
+async function store({ dashboard, answers, changesPhase }: SignedForm, isLate = false): Promise<void> {
+  const { phase, phaseStartDateTZOffset } = dashboard.attributes;
+  const subject = changesPhase ? await subjectToMove() : undefined;
+  const changed = subject ? [inPhase(subject, { phase, phaseStartDateTZOffset })] : [];
+  await saveForm({ dashboard, answers, changed, isLate });
+  subject?.set({ phase, phaseStartDateTZOffset });
+}
+
+/** The subject as a sync may have stored it since the form was opened. Whom the back end has ended stays so. */
+async function subjectToMove(): Promise<Subject | undefined> {
+  await CurrentSubject.refresh().catch((error) => logger.error("The subject can't be read again", error));
+  const subject = await CurrentSubject.getSubject();
+  return subject?.get('phase') === QV.StudyDesign.terminationPhase ? undefined : subject;
 }
 
 Ruvex.rules.add({

@@ -56,3 +56,10 @@ it('knows when to look again from the times that a scheduling function has worke
   await schedule.availableDiaries();
   expect(schedule.changeTimes).toEqual(['07:00']);
 });
+
+it('goes by the phase that is stored, which another window may have had from a sync', async () => {
+  const stored = new Subject({ phase: 100 });
+  await stored.save();
+  expect((await schedule.availableDiaries()).map((model) => model.get('target').id)).toEqual(['TRAINING']);
+  await stored.destroy();
+});

@@ -37,6 +37,8 @@ class ScheduleService {
 
   /** The schedules whose diary can be opened now, in configured order. Keeps the alarms in step on the way. */
   async availableDiaries(): Promise<Backbone.Model[]> {
+    // Another window may have synced since.
+    await CurrentSubject.refresh().catch((error) => logger.error("The subject can't be read again", error));
     const completed = await LastDiaries.fetchCollection();
     const schedules = getScheduleModels();
     const available = await Promise.all(schedules.map((schedule) => this.isAvailable(schedule, completed)));

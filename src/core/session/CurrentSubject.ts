@@ -12,12 +12,13 @@ export const CurrentSubject = {
     return this.subject;
   },
 
-  /** Whoever holds the record sees what a sync has stored in its place. */
+  /**
+   * Whoever holds the record sees what a sync has stored in its place. Without anything there, the record stays: a form
+   * must name its participant.
+   */
   async refresh(): Promise<void> {
-    if (!this.subject) return;
     const stored = (await Subjects.fetchCollection()).at(0) as Subject | undefined;
-    if (stored) this.subject.clear().set(stored.attributes);
-    else this.clearSubject();
+    if (stored) this.subject?.clear().set(stored.attributes);
   },
 
   /** The next reader gets what is stored. */

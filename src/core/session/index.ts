@@ -1,6 +1,7 @@
 export { activate, finishActivation } from './activation';
 export { type Context, CurrentContext } from './Context';
 export { CurrentSubject } from './CurrentSubject';
+export { bringUpToDate } from './currentUser';
 export { hashPassword, unlockCode } from './digests';
 export { environmentsFor, isActivated, resumeEnvironment, takeUpEnvironment } from './environment';
 export { isKelvane, isMivora, isScreenshotMode, isTrainer } from './modes';

@@ -75,6 +75,12 @@ describe('signing in', () => {
     expect(security.isLocked(user)).toBe(true);
   });
 
+  it('keeps a user locked whom a sync has stored anew', async () => {
+    const named = new User({ ...user.attributes, userKey: 'participant-1' });
+    for (const password of ['1', '2', '3']) await security.login(named, password);
+    expect(security.isLocked(new User({ ...named.attributes, id: 8 }))).toBe(true);
+  });
+
   it('refuses a user who is no longer active', async () => {
     expect(await security.login(new User({ ...user.attributes, active: 0 }), '1357')).toBe('wrong');
   });

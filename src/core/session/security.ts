@@ -8,6 +8,7 @@ import { getText } from '../text';
 import { AttemptLimit } from './AttemptLimit';
 import { CurrentContext } from './Context';
 import { CurrentSubject } from './CurrentSubject';
+import { bringUpToDate } from './currentUser';
 import { hashAnswer } from './digests';
 import { checkPassword } from './passwords';
 import { TimeOuts } from './TimeOuts';
@@ -24,6 +25,9 @@ const answerLimit = new AttemptLimit('answer', () => ({
   lockout: QV.StudyDesign.lockoutTime,
 }));
 
+/** By which wrong tries are counted: a sync may store the user anew, under another id. */
+const keyOf = (user: User): string | number => user.get('userKey') ?? user.id;
+
 /** The open diary; on the dashboard the dashboard's own view stands in its place. */
 function openDiary(): (Backbone.View & { completing?: boolean }) | undefined {
   const view = QV.Data.Questionnaire;
@@ -35,7 +39,7 @@ export class Security extends TimeOuts {
   activeUser?: User;
 
   isLocked(user: User): boolean {
-    return passwordLimit.isLocked(user.id);
+    return passwordLimit.isLocked(keyOf(user));
   }
 
   /** Checks a password, whoever is signed in. Too many wrong ones lock the user out for a while. */
@@ -50,19 +54,19 @@ export class Security extends TimeOuts {
   }
 
   private judge(limit: AttemptLimit, user: User, isRight: boolean): 'right' | 'wrong' | 'locked' {
-    if (limit.isLocked(user.id)) return 'locked';
+    if (limit.isLocked(keyOf(user))) return 'locked';
     if (isRight) {
-      limit.clear(user.id);
+      limit.clear(keyOf(user));
       return 'right';
     }
-    limit.fail(user.id);
-    return limit.isLocked(user.id) ? 'locked' : 'wrong';
+    limit.fail(keyOf(user));
+    return limit.isLocked(keyOf(user)) ? 'locked' : 'wrong';
   }
 
   /** Lifts a lock, once the user has proved herself in another way. */
   unlock(user: User): void {
-    passwordLimit.clear(user.id);
-    answerLimit.clear(user.id);
+    passwordLimit.clear(keyOf(user));
+    answerLimit.clear(keyOf(user));
   }
 
   async login(user: User, password: string): Promise<SignInResult> {
@@ -83,18 +87,13 @@ export class Security extends TimeOuts {
     this.restartSessionTimeOut();
   }
 
-  /** A sync may have stored the signed-in user anew, under another id. */
-  private followActiveUser(users: Backbone.Collection): void {
-    const user = this.activeUser;
-    const name = user?.get('userKey') ? 'userKey' : 'username';
-    const stored = user && users.findWhere({ [name]: user.get(name) });
-    if (stored) user.clear().set(stored.attributes);
-  }
-
   /** Brings all that is known of the present people up to what is stored. */
   async refresh(): Promise<void> {
-    await Promise.all([CurrentContext().refresh(), CurrentSubject.refresh()]);
-    this.followActiveUser(CurrentContext().users);
+    await Promise.all([
+      CurrentContext().refresh(),
+      CurrentSubject.refresh(),
+      this.activeUser && bringUpToDate(this.activeUser),
+    ]);
   }
 
   logout(): void {

@@ -1,4 +1,5 @@
 import { QV } from '@/application';
+import { Logger } from '../log/Logger';
 import { Transmission, type Transmissions } from '../storage/models/Transmission';
 import { User, Users } from '../storage/models/User';
 import type { TransmissionRecord } from '../transmit/types';
@@ -7,15 +8,24 @@ import { randomId } from './digests';
 import { isTrainer } from './modes';
 import { security } from './security';
 
+const logger = new Logger('userSync');
 const METHOD = 'transmitUsers';
 
 type UserFields = { userKey: string; updated?: number; [field: string]: unknown };
 
 const isChanged = (user: User): boolean => !user.get('userKey') || user.get('updated') !== user.get('synced');
 
-/** A user that came about without the back end gets the name under which both will know it. */
-async function nameUser(user: User): Promise<void> {
-  if (!user.get('userKey')) await user.save({ userKey: randomId(), updated: new Date().getTime() });
+/**
+ * Users who came about without the service, or with another sync, get the name under which both will know them. One
+ * whom the service knows already must not become a second user.
+ */
+async function nameUsers(users: User[]): Promise<void> {
+  const unnamed = users.filter((user) => !user.get('userKey'));
+  const known = unnamed.length > 0 ? await webService().syncUsers([]) : [];
+  for (const user of unnamed) {
+    const same = known.find(({ username }) => username === user.get('username'));
+    await user.save({ userKey: same?.userKey ?? randomId(), updated: new Date().getTime() });
+  }
 }
 
 /**
@@ -32,9 +42,11 @@ export function takenOver({ id, ...fields }: UserFields): UserFields {
 /** Takes over what the back end knows, except where the device has a later change. */
 async function storeUsers(received: UserFields[]): Promise<void> {
   const stored = await Users.fetchCollection();
-  for (const fields of received.map(takenOver)) {
+  for (const fields of received.filter((user) => user?.userKey).map(takenOver)) {
     const user = stored.findWhere({ userKey: fields.userKey }) ?? new User();
-    if ((user.get('updated') ?? 0) <= fields.updated!) await user.save(fields);
+    if ((user.get('updated') ?? 0) > fields.updated!) continue;
+    if (user.set(fields) && user.get('username')) await user.save();
+    else logger.error(`User ${fields.userKey} makes no sense and is left out`);
   }
   await security.refresh();
 }
@@ -43,7 +55,7 @@ async function storeUsers(received: UserFields[]): Promise<void> {
 export async function syncUsers(): Promise<void> {
   if (isTrainer()) return;
   const changed = (await Users.fetchCollection()).filter(isChanged);
-  for (const user of changed) await nameUser(user);
+  await nameUsers(changed);
   const sent = changed.map((user) => {
     const { id, synced, ...fields } = user.toJSON();
     return fields;

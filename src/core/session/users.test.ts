@@ -3,7 +3,7 @@ import { QV } from '@/application';
 import { firstTry } from '../../../server/Study';
 import { startService } from '../../../server/testService';
 import { Transmissions } from '../storage/models/Transmission';
-import { Users } from '../storage/models/User';
+import { User, Users } from '../storage/models/User';
 import { credentials, transmitAll, WebService } from '../transmit';
 import {
   addUser,
@@ -83,6 +83,7 @@ describe('users and the back end', () => {
     const [site, participant] = [await stored('Site User'), await stored('1001-001')];
     vi.spyOn(WebService.prototype, 'syncUsers').mockResolvedValueOnce([
       { userKey: 'participant-1', id: site.id, updated: 1, role: '', password: null, salt: 'new' },
+      { userKey: 'site-3', updated: 1, password: 'x' },
       { userKey: 'site-2', id: participant.id, updated: 1, username: 'Eve', role: '', password: 'x' },
     ]);
     await new Users().syncUsers();
@@ -90,6 +91,19 @@ describe('users and the back end', () => {
     const kept = ['id', 'role', 'active', 'password', 'salt'];
     expect((await stored('1001-001')).pick(kept)).toEqual(participant.pick(kept));
     expect(findRole((await stored('Eve')).get('role'))).toBeUndefined();
+  });
+
+  it('knows a user again whom another sync has replaced, so that nobody is there twice', async () => {
+    await new Users().syncUsers();
+    const signedIn = await stored('1001-001');
+    const { id, userKey, updated, synced, ...fields } = signedIn.toJSON();
+    await signedIn.destroy();
+    await new User(fields).save();
+    await changePassword(signedIn, '6420');
+    expect(checkPassword('6420', await stored('1001-001'))).toBe(true);
+    await transmitAll();
+    expect((await Users.fetchCollection()).pluck('userKey').sort()).toEqual(['participant-1', 'site-1']);
+    expect((await onServer('1001-001')).password).toBe((await stored('1001-001')).get('password'));
   });
 
   it('keeps a new password though the clock was ahead at the change before', async () => {

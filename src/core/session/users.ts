@@ -1,6 +1,7 @@
 import { User } from '../storage/models/User';
 import { saveTogether } from '../storage/saveTogether';
 import { sendWaiting } from '../transmit/retry';
+import { bringUpToDate } from './currentUser';
 import { hashAnswer, hashPassword, newSalt, randomId } from './digests';
 import { storedSite } from './storedSite';
 import { syncRequest } from './userSync';
@@ -21,7 +22,8 @@ export interface NewUser {
  */
 async function change(user: User, fields: Record<string, unknown>): Promise<void> {
   // A sync may have brought another device's changes since this record was read.
-  if (!user.isNew()) await user.fetch();
+  if (!user.isNew() && !(await bringUpToDate(user)))
+    throw new Error(`User ${user.id} is not stored any more`);
   const before = { ...user.attributes };
   user.set({ ...fields, updated: Math.max(new Date().getTime(), (user.get('updated') ?? 0) + 1) });
   try {

@@ -28,6 +28,8 @@ export class ModelStorageBase extends Backbone.Model<any> {
     if (key === null || key === undefined) return this;
     const isRecord = typeof key === 'object';
     const { accepted, refused } = fitToSchema(this.storedClass.schema, isRecord ? key : { [key]: value });
+    // The store numbers its records, while those of the back end name their ids as text.
+    if (/^\d+$/.test(accepted.id as string)) accepted.id = Number(accepted.id);
     for (const name of refused) logger.error(`${this.storedClass.name} refuses the value for ${name}`);
     const result = super.set(accepted, isRecord ? value : options);
     return refused.length === 0 && result;

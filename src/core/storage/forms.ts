@@ -49,6 +49,10 @@ async function lastDiaryOf({ dashboard, isLate }: CompletedForm): Promise<LastDi
   return lastDiary;
 }
 
+/** The names of the latest forms, by which one can tell later whether another was completed. */
+export const latestForms = async (): Promise<string> =>
+  JSON.stringify((await LastDiaries.fetchCollection()).pluck('forms'));
+
 /**
  * Stores a completed form with its answers, the record that sends it and the time of the diary: all of it, or
  * nothing. After a failure it may be called again with the same records. Gives the waiting transmission.
@@ -90,13 +94,13 @@ export function removeForm(transmissionId: number, form: Dashboard, answerIds: n
  * with a sync have no list of their answers, and stay.
  */
 export async function removeSentForms(): Promise<void> {
-  // The forms are read first: one that is completed from now on isn't among them.
-  const forms = await collectionOf(Dashboard).all();
+  // Read in this order, a form that is completed meanwhile loses nothing: what is found of it is found whole.
   const answers = await collectionOf(Answer).all();
+  const forms = await collectionOf(Dashboard).all();
   const waiting = (await Transmissions.fetchCollection()).where({ method: 'transmitQuestionnaire' });
   const unsent = new Set(waiting.map((record) => JSON.parse(record.get('params')).dashboardId));
   const sent = forms.records.filter(({ id, answerIds }) => answerIds && !unsent.has(id));
-  const kept = new Set(forms.records.filter((form) => !sent.includes(form)).map(({ id }) => id));
+  const kept = new Set(forms.records.filter((form) => !sent.includes(form)).map(({ id }) => Number(id)));
   const left = answers.records.filter(({ dashboardId }) => dashboardId && !kept.has(dashboardId));
   await storeOf(DATA).removeTogether([
     ...entriesOf(

@@ -15,6 +15,7 @@ import {
   saveForm,
   User,
 } from '.';
+import { removeSentForms } from './forms';
 import { collectionOf, storeOf } from './stores';
 
 vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -115,6 +116,22 @@ it('clears away what is left of sent forms, and neither a waiting form nor one o
   await dataAccess.open();
   expect((await Dashboards.fetchCollection()).pluck('id')).toEqual([waiting.dashboard.id, synced.id]);
   expect((await Answers.fetchCollection()).pluck('response')).toEqual(['3', '0', 'synced']);
+});
+
+it('takes no answer of a form that another window completes while old ones are cleared away', async () => {
+  const store = storeOf('vAzuZA');
+  const { all } = store;
+  vi.spyOn(store, 'all').mockImplementation(async (name) => {
+    const records = await all.call(store, name);
+    const isFirst = ['Answer', 'Dashboard'].includes(name);
+    if (isFirst) {
+      vi.mocked(store.all).mockRestore();
+      await saveForm(form());
+    }
+    return records;
+  });
+  await removeSentForms();
+  expect((await Answers.fetchCollection()).pluck('response')).toEqual(['3', '0']);
 });
 
 describe('a completed form', () => {

@@ -8,6 +8,8 @@ import { bundleId, Language } from './Language';
 import type { BundleRecord, DateFormats, DateLabels, LanguagePair } from './types';
 
 const logger = new Logger('Languages');
+/** seconds */
+const LONGEST_WAIT = 10;
 
 type Wanted = Record<string, unknown>;
 
@@ -29,20 +31,27 @@ export class Languages extends Backbone.Collection<Language> {
 
   /** Fetches the texts that the app has started without; absent when there are none. */
   fetchTexts?: () => Promise<void>;
+  /** Somebody has waited in vain for the fetch that is under way. */
+  private isOverdue = false;
 
-  /** For how many seconds somebody waits for them. */
-  private patience = 10;
-
-  /** Resolves when a pair's texts can be read. Where they don't come, the default pair's stand in for them. */
+  /**
+   * Resolves when a pair's texts can be read. Where they don't come, the default pair's stand in for them, and nobody
+   * else waits: they show from the moment at which they are there.
+   */
   async prepare({ language, locale }: LanguagePair): Promise<void> {
     const first = defaultPair();
     if (!this.fetchTexts || (language === first.language && locale === first.locale)) return;
+    if (this.isOverdue) return;
+    let isUnderWay = true;
+    const fetched = this.fetchTexts().finally(() => {
+      isUnderWay = false;
+      this.isOverdue = false;
+    });
     try {
-      await withinTime(this.patience, this.fetchTexts());
+      await withinTime(LONGEST_WAIT, fetched);
       this.fetchTexts = undefined;
     } catch (error) {
-      // Nobody waits another time, but they are still taken up when they come.
-      this.patience = 0;
+      this.isOverdue = isUnderWay;
       logger.error(`The texts for ${language}-${locale} are not there`, error);
     }
   }

@@ -152,3 +152,19 @@ describe('dynamic texts', () => {
     expect(await dynamicText.valueOf('shot')).toBe('real');
   });
 });
+
+it('waits once for texts that do not come, and has them when they do', async () => {
+  vi.useFakeTimers();
+  let arrive!: () => void;
+  strings.fetchTexts = () =>
+    new Promise((resolve) => {
+      arrive = resolve;
+    });
+  const first = getStrings('OK', null, en).then(() => getStrings('OK', null, de));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await first).toBe('Gut');
+  expect(await getStrings('OK', null, de)).toBe('Gut');
+  arrive();
+  vi.useRealTimers();
+  strings.fetchTexts = undefined;
+});

@@ -8,7 +8,15 @@ import { Dashboard, Dashboards } from '../storage/models/Dashboard';
 import { Log, Logs } from '../storage/models/Log';
 import { Transmission, Transmissions } from '../storage/models/Transmission';
 import { collectionOf } from '../storage/stores';
-import { credentials, isStudyOnline, keepSending, transmitAll, transmitLogs, WebService } from '.';
+import {
+  credentials,
+  isStudyOnline,
+  keepSending,
+  ServiceError,
+  transmitAll,
+  transmitLogs,
+  WebService,
+} from '.';
 
 let service: Awaited<ReturnType<typeof startService>>;
 
@@ -153,4 +161,16 @@ describe('the web service', () => {
     await service.control({ procedures: { P: 'late' }, fault: { mode: 'slow', delay: 500, times: 1 } });
     await expect(ask('P')).rejects.toMatchObject({ code: HTTP_TIMEOUT });
   });
+});
+
+it('keeps nobody waiting for a silent service several times in a row', async () => {
+  // Before the page was opened, so that the other tests notice nothing of it.
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(-5000);
+  const silence = new ServiceError(QV.ServiceErr.HTTP_TIMEOUT);
+  const asked = vi.spyOn(WebService.prototype, 'getTime').mockRejectedValue(silence);
+  expect([await isStudyOnline(), await isStudyOnline()]).toEqual([false, false]);
+  expect(asked).toHaveBeenCalledOnce();
+  clock.mockRestore();
+  asked.mockRestore();
+  expect(await isStudyOnline()).toBe(true);
 });

@@ -44,7 +44,8 @@ export class ChangeSecretQuestionView extends FormPageView {
       title,
       content:
         this.form(`${fieldMarkup({ id: 'password', label: password, type: 'password', numeric, secret: true })}
-        <fieldset class="form-group"><legend>${question}</legend>${options.join('')}</fieldset>
+        <fieldset class="form-group"><legend>${question}</legend>
+          <div class="choices">${options.join('')}</div></fieldset>
         ${fieldMarkup({ id: 'answer', label: answer, secret: true })}`),
       footer: `${await backButton(back)}
         ${await submitButton(submit)}`,

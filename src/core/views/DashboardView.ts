@@ -63,7 +63,7 @@ export class DashboardView extends PageView {
         <div id="timeTravel" class="ignore-rtl"><span class="ui-title"></span></div>`,
       content: `<div id="questionnairesList" class="link-list"></div>
         <div id="no-diaries" class="empty-state" role="status" hidden>
-          ${icon('check')}<h2>${texts.noneTitle}</h2><p>${await this.whyNone()}</p>
+          ${icon('check')}<h2>${texts.noneTitle}</h2><p></p>
         </div>
         <p id="stored-reports" class="notice" hidden>${texts.stored} <strong></strong></p>`,
       footer: `<button type="button" id="logout" class="btn">${await iconOf('LOGOUT')}${texts.logout}</button>
@@ -106,8 +106,10 @@ export class DashboardView extends PageView {
   async drawList(): Promise<void> {
     const mine = ++this.drawing;
     const due = await schedule.availableDiaries();
+    const reason = await this.whyNone();
     if (mine !== this.drawing) return;
     this.$('#questionnairesList').empty();
+    this.$('#no-diaries p').html(reason);
     this.$('#no-diaries').prop('hidden', due.length > 0);
     for (const item of due) {
       await this.addDiary(item);

@@ -3,6 +3,7 @@ import { Logger } from '../log/Logger';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { Spinner, whileBusy } from '../messages/Spinner';
 import {
+  bringUpToDate,
   CurrentContext,
   CurrentSubject,
   findRole,
@@ -195,6 +196,7 @@ export class LoginView extends FormPageView {
   protected override async submit(): Promise<void> {
     const { user } = this;
     if (!user) return;
+    if (!(await bringUpToDate(user))) return void (await this.render());
     const result = await security.login(user, this.value('password'));
     this.$('#password').val('');
     this.validate();

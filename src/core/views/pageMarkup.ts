@@ -60,8 +60,8 @@ interface CheckParts {
 
 /** A button to tick. Its text stands in an element named after it, by which a choice is found again. */
 export const checkMarkup = ({ id, type, text, checked, name = id, value = 'on' }: CheckParts): string =>
-  `<label class="check"><input type="${type}" id="${id}" name="${name}" value="${value}" ${checked ? 'checked' : ''}>
-    <div class="btn-${id}">${text}</div></label>`;
+  `<label class="choice"><input type="${type}" id="${id}" name="${name}" value="${value}" ${checked ? 'checked' : ''}>
+    <div class="choice-text btn-${id}">${text}</div></label>`;
 
 interface FieldParts {
   id: string;

@@ -1,5 +1,6 @@
 import { QV } from '@/application';
 import { Logger } from '../log/Logger';
+import { Banner } from '../messages/Banner';
 import { whileBusy } from '../messages/Spinner';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
@@ -93,6 +94,7 @@ class Router {
     const before = this.current;
     before?.el.setAttribute('inert', '');
     this.current = view;
+    Banner.leaveScreen();
     try {
       await draw();
     } finally {

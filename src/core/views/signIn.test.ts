@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import { COOL } from '../registry';
-import { CurrentContext, security, unlockCode } from '../session';
+import { CurrentContext, hashPassword, security, unlockCode } from '../session';
 import { User, Users } from '../storage/models/User';
 import { strings } from '../text';
 import type { LoginView } from './LoginView';
@@ -77,6 +77,19 @@ describe('signing in', () => {
     await sees('#home');
     const stored = (await Users.fetchCollection()).find((user) => user.get('role') === 'subject');
     expect(stored?.get('temporaryPassword')).toBe(false);
+  });
+
+  it('lets in whom a sync has replaced while the screen stood, with the new password alone', async () => {
+    await openLogin();
+    const users = await Users.fetchCollection();
+    const { id, ...fields } = users.find((user) => user.get('role') === 'subject')!.toJSON();
+    await users.clear();
+    await new User({ ...fields, id: '77', password: hashPassword('9753', fields.salt) }).save();
+    await signIn('1357');
+    expect(find('#password-error').textContent).toContain('PASSWORD_INVALID');
+    await signIn('9753');
+    await sees('#home');
+    expect(security.activeUser?.id).toBe(77);
   });
 
   it('keeps a new password on the screen when it cannot be stored', async () => {

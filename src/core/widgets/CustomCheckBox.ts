@@ -1,11 +1,7 @@
 import { CheckBox } from './CheckBox';
 import { registerWidget } from './WidgetBase';
 
-/** Any number of answers, drawn as filled buttons. */
-export class CustomCheckBox extends CheckBox {
-  static {
-    Object.assign(this.prototype, { className: 'custom-choice' });
-  }
-}
+/** Any number of answers, under another name. */
+export class CustomCheckBox extends CheckBox {}
 
 registerWidget('CustomCheckBox', CustomCheckBox);

@@ -1,11 +1,7 @@
 import { RadioButton } from './RadioButton';
 import { registerWidget } from './WidgetBase';
 
-/** One answer of several, drawn as filled buttons. */
-export class CustomRadioButton extends RadioButton {
-  static {
-    Object.assign(this.prototype, { className: 'custom-choice' });
-  }
-}
+/** One answer of several, under the name that the diaries use. */
+export class CustomRadioButton extends RadioButton {}
 
 registerWidget('CustomRadioButton', CustomRadioButton);

@@ -187,7 +187,9 @@ it.each([
   '<Amendments><Transmission id="1" method="none"/></Amendments>',
   '<Amendments><Dashboard id="1" sig_id="other"/></Amendments>',
   '<Amendments><Answer id="1" response="other"/></Amendments>',
-])('no answer takes away a form that waits: %s', async (content) => {
+  '<Subjects><Subject phase="none"/></Subjects>',
+  '<Users><User username="Eve" active="1"/></Users>',
+])('no answer takes away a form that waits, nor the participant and the users: %s', async (content) => {
   await setUp();
   await completeForm();
   await fireTrigger('CUSTOMDATASYNC:Received/getFullSyncData', {
@@ -197,6 +199,20 @@ it.each([
   expect(isDue()).toBe(true);
   expect(await transmitAll()).toBe(0);
   expect(await arrived()).toEqual([['SA.1', '5']]);
+  expect([await dataAccess.count('Subject'), await dataAccess.count('User')]).toEqual([1, 2]);
+});
+
+it('an answer that knows nothing of a form completed since the request changes nothing, and is asked for anew', async () => {
+  await setUp();
+  await answer('<r><Subjects><Subject krpt="PT.1001.001" phase="999"/></Subjects></r>');
+  localStorage.setItem('NeedToSync_getFullSyncData', 'true');
+  const before = (await calls()).length;
+  await service.control({ fault: { mode: 'slow', delay: 300, path: '/OQAPI/' } });
+  const opening = openDashboard();
+  await vi.waitFor(async () => expect(await calls()).toHaveLength(before + 1));
+  await completeForm();
+  await opening;
+  expect([(await Subjects.fetchCollection()).pluck('phase'), isDue()]).toEqual([[100], true]);
 });
 
 it('a sync that replaces participant and users leaves one of each, also for whoever is signed in', async () => {

@@ -72,12 +72,16 @@ async function prepareCollection({ nodeName: name, children }: Element): Promise
 }
 
 /**
- * Empties a collection, unless the answer would take away or overwrite what the back end doesn't have yet. Its
- * records may be of other models than the collection's own.
+ * Empties a collection, unless the answer would take away or overwrite what the back end doesn't have yet, or what no
+ * diary can do without. Its records may be of other models than the collection's own.
  */
 async function makeRoom(collection: any, models: any[]): Promise<void> {
   const kinds = new Set([collection.model, ...models.map((model) => model.constructor)]);
-  const { Transmission, Dashboard, Answer } = QV.Model;
+  const { Transmission, Dashboard, Answer, Subject, User } = QV.Model;
+  const mayEnter = models.some((model) => model.get('active') && model.get('password'));
+  if ((collection.model === Subject && models.length === 0) || (collection.model === User && !mayEnter)) {
+    throw new Error('It would leave the device without its participant or without anybody who can sign in');
+  }
   if (!kinds.has(Transmission) && !kinds.has(Dashboard) && !kinds.has(Answer)) return collection.clear();
   // Read before the queue is, so that a form completed from now on is not among the records to remove.
   await collection.fetch({ onExceptionKeepOriginal: true });

@@ -25,6 +25,8 @@ export function attachLanguageDropDown(
     controlInput: null as any,
     render: { item: render, option: render },
   });
+  // Readers have the control in its place.
+  element.setAttribute('aria-hidden', 'true');
   $(element)
     .off('change.dropDown')
     .on('change.dropDown', () => control.setValue(element.value, true));

@@ -1,6 +1,7 @@
 import { Logger } from '@/core/log/Logger';
 import { COOL } from '@/core/registry';
 import { Ruvex } from '@/core/rules';
+import { latestForms } from '@/core/storage';
 import type { TransmissionRecord } from '@/core/transmit/types';
 import { deferredSync } from '../deferredSync';
 
@@ -16,6 +17,7 @@ export async function customSyncData(
 ): Promise<void> {
   const request = JSON.parse(params);
   const { webServiceFunction } = request;
+  const before = await latestForms();
   let input: string | undefined;
   try {
     input = (await COOL.new('WebService')[webServiceFunction](request))?.res;
@@ -25,7 +27,10 @@ export async function customSyncData(
     await this.destroy(id);
     throw error;
   }
-  if (!input) {
+  const isOutdated = repeated.includes(webServiceFunction) && (await latestForms()) !== before;
+  // The answer knows nothing of a form that was completed while it was on its way, and would undo what that changed.
+  if (input && isOutdated) deferredSync.set(webServiceFunction);
+  if (!input || isOutdated) {
     await this.destroy(id);
     return;
   }

@@ -49,6 +49,16 @@ describe('the full sync', () => {
     expect(procedures()).toEqual(['Tev_MVXFullSyncSQLV1', 'Tev_MVXFullSyncSQLV1']);
   });
 
+  it('covers no diary that was opened while the service was asked, and stays due', async () => {
+    localStorage.setItem('NeedToSync_getFullSyncData', 'true');
+    const dashboard = { el: document.createElement('div') };
+    await Ruvex.trigger('DASHBOARD:Open', {}, dashboard);
+    expect(procedures()).toEqual([]);
+    document.body.append(dashboard.el);
+    await Ruvex.trigger('DASHBOARD:Open', {}, dashboard);
+    expect(procedures()).toEqual(['Tev_MVXFullSyncSQLV1']);
+  });
+
   it('waits until the queued reports are sent', async () => {
     const report = new Transmission({ method: 'transmitQuestionnaire' });
     await report.save();

@@ -19,6 +19,11 @@ const ifDue = (webServiceFunction: string): Condition => ({
   input: webServiceFunction,
 });
 
+/** Asking the service takes time, in which a diary may have been opened: then the sync waits for the next occasion. */
+const isStillShown: Condition = function (): boolean {
+  return this?.el?.isConnected ?? true;
+};
+
 /** When the handheld fetches what the back end knows of its subject and its site. */
 export const Tev_SyncRulesTessivo_HH: Rule[] = [
   {
@@ -58,13 +63,13 @@ export const Tev_SyncRulesTessivo_HH: Rule[] = [
   {
     id: 'ForcedFullSync',
     trigger: 'DASHBOARD:Open',
-    evaluate: ['AND', 'doFullSync', ...online, ifDue('getFullSyncData')],
+    evaluate: ['AND', 'doFullSync', ...online, ifDue('getFullSyncData'), isStillShown],
     resolve: waiting(request('getFullSyncData')),
   },
   {
     id: 'ForcedPartialSync',
     trigger: 'DASHBOARD:Open',
-    evaluate: ['AND', 'doPartialSync', ...online, ifDue('getPartialSyncData')],
+    evaluate: ['AND', 'doPartialSync', ...online, ifDue('getPartialSyncData'), isStillShown],
     resolve: waiting(request('getPartialSyncData')),
   },
   {
@@ -92,7 +97,7 @@ export const Tev_SyncRulesTessivo_HH: Rule[] = [
     id: 'SendDUASubject',
     trigger: ['LOGIN:Rendered', 'DASHBOARD:Open', 'TOOLBOX:Render', 'DASHBOARD:Rendered'],
     salience: -100,
-    evaluate: ['AND', 'doSiteRollout', ...online, 'checkPendingDUAs', '!tevIsWeb'],
+    evaluate: ['AND', 'doSiteRollout', ...online, 'checkPendingDUAs', '!tevIsWeb', isStillShown],
     resolve: waiting({ action: 'sendPendingDUAs' }, { action: 'transmitAll' }, { action: 'transmitLogs' }),
   },
 ];
