@@ -76,5 +76,5 @@ function keepCopy(): void {
 takeAssets(assets);
 await CurrentContext().setContextLanguage(pairId(defaultPair()));
 await start();
-await strings.fetchTexts?.().catch((error) => logger.warn('Some languages have no texts yet', error));
+strings.fetchTexts?.().catch((error) => logger.warn('Some languages have no texts yet', error));
 keepCopy();

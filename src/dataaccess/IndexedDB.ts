@@ -79,24 +79,29 @@ export class IndexedDBStore implements Store {
 
   /** Stores records of several collections, or none of them. Written through to the disk before it resolves. */
   saveTogether(entries: Entry[]): Promise<void> {
-    if (entries.length === 0) return Promise.resolve();
-    const names = [...new Set(entries.map(({ collection }) => collection))];
-    const putEntries = (transaction: IDBTransaction): void => {
-      for (const { collection, record } of entries) {
-        transaction.objectStore(collection).put(this.prepared(collection, record));
-      }
-    };
-    return this.act((database) => writeAll(database, names, putEntries, { durability: 'strict' }));
+    return this.changeTogether(
+      entries,
+      (records, { collection, record }) => records.put(this.prepared(collection, record)),
+      { durability: 'strict' },
+    );
   }
 
   /** Removes records of several collections, or none of them. */
   removeTogether(entries: Array<{ collection: string; id: number }>): Promise<void> {
-    if (entries.length === 0) return Promise.resolve();
+    return this.changeTogether(entries, (records, { id }) => records.delete(id));
+  }
+
+  private async changeTogether<T extends { collection: string }>(
+    entries: T[],
+    change: (records: IDBObjectStore, entry: T) => void,
+    options?: IDBTransactionOptions,
+  ): Promise<void> {
+    if (entries.length === 0) return;
     const names = [...new Set(entries.map(({ collection }) => collection))];
-    const deleteEntries = (transaction: IDBTransaction): void => {
-      for (const { collection, id } of entries) transaction.objectStore(collection).delete(id);
+    const changeAll = (transaction: IDBTransaction): void => {
+      for (const entry of entries) change(transaction.objectStore(entry.collection), entry);
     };
-    return this.act((database) => writeAll(database, names, deleteEntries));
+    await this.act((database) => writeAll(database, names, changeAll, options));
   }
 
   /** Ids that the collection gives to nobody else, for records that must name each other before they are stored. */

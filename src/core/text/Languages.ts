@@ -9,7 +9,7 @@ import type { BundleRecord, DateFormats, DateLabels, LanguagePair } from './type
 
 const logger = new Logger('Languages');
 /** seconds */
-const LONGEST_WAIT = 10;
+const LONGEST_FETCH = 10;
 
 type Wanted = Record<string, unknown>;
 
@@ -48,7 +48,7 @@ export class Languages extends Backbone.Collection<Language> {
       this.isOverdue = false;
     });
     try {
-      await withinTime(LONGEST_WAIT, fetched);
+      await withinTime(LONGEST_FETCH, fetched);
       this.fetchTexts = undefined;
     } catch (error) {
       this.isOverdue = isUnderWay;

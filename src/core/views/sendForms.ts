@@ -10,7 +10,7 @@ import { queueEvents, transmitAll } from '../transmit/queue';
 import { withinTime } from '../withinTime';
 
 /** seconds; what takes longer goes on behind the scenes */
-const LONGEST_WAIT = 60;
+const LONGEST_SENDING = 60;
 
 type SendingTrigger = 'LOGIN:Sync' | 'DASHBOARD:Transmit' | 'TOOLBOX:Transmit';
 
@@ -40,7 +40,7 @@ export async function sendForms(trigger: SendingTrigger, view: unknown): Promise
     try {
       await fireTrigger(trigger, undefined, view);
       if (!isTrainer() && !(await isStudyOnline())) return false;
-      return (await withinTime(LONGEST_WAIT, transmitAll())) === 0 && !failed;
+      return (await withinTime(LONGEST_SENDING, transmitAll())) === 0 && !failed;
     } catch {
       return false;
     } finally {

@@ -1,15 +1,7 @@
-import { expect, it, vi } from 'vitest';
-import { ask, click, openQuestionnaire, registerTexts, responses } from './testing';
+import { expect, it } from 'vitest';
+import { ask, click, fakeCanvas, openQuestionnaire, registerTexts, responses } from './testing';
 
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-);
-HTMLCanvasElement.prototype.getContext = (() =>
-  new Proxy({}, { get: () => () => {}, set: () => true })) as any;
+fakeCanvas();
 const { signatureBoxOf } = await import('./SignatureBox');
 
 const strokes = [{ points: [{ x: 1, y: 2, time: 3, pressure: 0.5 }] }] as any;

@@ -1,5 +1,6 @@
 import Backbone from 'backbone';
 import $ from 'jquery';
+import { vi } from 'vitest';
 import { QV } from '@/application';
 import type { QuestionRecord } from '../questionnaire/types';
 import { strings } from '../text';
@@ -17,6 +18,17 @@ export function openQuestionnaire(id = 'DIARY'): AnsweredQuestionnaire {
     getCurrentIGR: () => 0,
     queryAnswersByID: (question_id) => answers.where({ question_id }),
   };
+}
+
+/** Test pages have no canvas to draw on, nor tell of changed sizes: what signs needs both. */
+export function fakeCanvas(): void {
+  class NoObserver {
+    observe() {}
+    disconnect() {}
+  }
+  vi.stubGlobal('ResizeObserver', NoObserver);
+  HTMLCanvasElement.prototype.getContext = (() =>
+    new Proxy({}, { get: () => () => {}, set: () => true })) as any;
 }
 
 /** Draws a widget on the page, as the question with the given record does. */

@@ -1,18 +1,10 @@
 import { expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import type { SignatureBox } from '@/core/widgets/SignatureBox';
-import { ask, openQuestionnaire } from '@/core/widgets/testing';
+import { ask, fakeCanvas, openQuestionnaire } from '@/core/widgets/testing';
 import { startTool } from './testing';
 
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-);
-HTMLCanvasElement.prototype.getContext = (() =>
-  new Proxy({}, { get: () => () => {}, set: () => true })) as any;
+fakeCanvas();
 
 const strokes = [{ points: [{ x: 1, y: 2, time: 3, pressure: 0.5 }] }] as any;
 const sign = () => ask<SignatureBox>({ type: 'SignatureBox' }, { questionnaire: openQuestionnaire() });

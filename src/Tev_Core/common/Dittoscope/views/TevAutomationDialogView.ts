@@ -1,3 +1,4 @@
+import { QV } from '@/application';
 import { TevAutomationView } from './TevAutomationView';
 
 /** A dialog of the tool, made for one opening. While one is open, the control bar is switched off. */
@@ -38,6 +39,13 @@ export class TevAutomationDialogView extends TevAutomationView {
     const element = this.el.querySelector<E>(selector);
     if (!element) throw new Error(problem);
     return element;
+  }
+
+  /** Whether the file of a deleted script or state is gone as well; a browser keeps none. */
+  protected async isFileGone(remove: (callback: (success: boolean) => void) => unknown): Promise<boolean> {
+    const isGone = !QV.Wrapper.isWrapped || (await new Promise<boolean>((resolve) => void remove(resolve)));
+    if (!isGone) this.controller.logger.error('Failed to delete file.');
+    return isGone;
   }
 
   /** Offers names to choose from; the buttons that need a choice stay disabled until there is one. */

@@ -1,4 +1,3 @@
-import { QV } from '@/application';
 import { timeStamp } from '@/core/dates';
 import { Logger } from '@/core/log/Logger';
 import { isConfirmed, MessageRepo } from '@/core/messages';
@@ -82,13 +81,10 @@ export class TevAutomationPlayScriptView extends TevAutomationDialogView {
     if (!(await isConfirmed(question))) return;
     const scripts = new DittoscopeScriptsManager();
     scripts.deleteScript(selectedScript);
-    const isDeleted =
-      !QV.Wrapper.isWrapped ||
-      (await new Promise((resolve) => scripts.deleteScriptFileFromAppStorage(selectedScript, resolve)));
-    if (!isDeleted) {
-      controller.logger.error('Failed to delete file.');
+    if (
+      !(await this.isFileGone((callback) => scripts.deleteScriptFileFromAppStorage(selectedScript, callback)))
+    )
       return;
-    }
     controller.selectedScript = undefined;
     if (scripts.getScriptCount() > 0) await this.show();
     else this.close();

@@ -1,4 +1,3 @@
-import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { isConfirmed, MessageRepo } from '@/core/messages';
 import { alertError } from '../storage/files';
@@ -77,13 +76,7 @@ export class TevAutomationLoadStateView extends TevAutomationDialogView {
     if (!(await this.confirms('Tev_AUTOMATION_CONFIRM_DELETE_STATE'))) return;
     const states = new StateManager();
     states.deleteBackup(name!);
-    const isDeleted =
-      !QV.Wrapper.isWrapped ||
-      (await new Promise((resolve) => states.deleteStateFileFromAppStorage(name!, resolve)));
-    if (!isDeleted) {
-      controller.logger.error('Failed to delete file.');
-      return;
-    }
+    if (!(await this.isFileGone((callback) => states.deleteStateFileFromAppStorage(name!, callback)))) return;
     controller.selectedState = undefined;
     if (states.getStateCount() > 0) this.show();
     else this.close();

@@ -17,6 +17,7 @@ import { strings } from '@/core/text';
 import { PageView } from '@/core/views/PageView';
 import '@/core/widgets';
 import { signatureBoxOf } from '@/core/widgets/SignatureBox';
+import { fakeCanvas } from '@/core/widgets/testing';
 import common from '@/Tev_Core/common';
 import commonStudy from '@/trial/common_study';
 import { processTrialAssets } from '@/trial/common_study/processTrialAssets';
@@ -30,13 +31,7 @@ COOL.add('DashboardView', Home);
 takeAssets(processTrialAssets(mergeObjects(common, commonStudy, diaries)) as any);
 QV.StudyDesign.roles.get('site')!.set('addPermissionsList', ['site']);
 
-class NoObserver {
-  observe() {}
-  disconnect() {}
-}
-vi.stubGlobal('ResizeObserver', NoObserver);
-HTMLCanvasElement.prototype.getContext = (() =>
-  new Proxy({}, { get: () => () => {}, set: () => true })) as any;
+fakeCanvas();
 
 const view = (): QuestionnaireView => QV.Data.Questionnaire;
 const input = (question: string) => $(`#${question} input, #${question} select`);
