@@ -1,5 +1,6 @@
 import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import _ from 'underscore';
 import type { QuestionnaireRecord, QuestionRecord, ScreenRecord } from '@/core/questionnaire/types';
 import type { WidgetAnswer } from '@/core/widgets/types';
 
@@ -23,17 +24,15 @@ export const questionnaire = (
   ...fields,
 });
 
-/** A screen with one or more questions, each of which must be answered. */
-export const screen = (id: string, questionCount = 1): ScreenRecord => ({
-  id,
-  className: id,
-  deviceType: 'mivora',
-  horizonId: horizonId(id),
-  questions: Array.from({ length: questionCount }, (_, index) => ({
-    id: `${id}_q${index + 1}`,
-    mandatory: true,
-  })),
-});
+/** The screens that the questions are named after: "X_q1" and "X_q2" stand on the screen X, and each must be answered. */
+export const screensOf = (questions: readonly QuestionRecord[]): ScreenRecord[] =>
+  Object.entries(_.groupBy(questions, ({ id }) => id.replace(/_q\d+$/, ''))).map(([id, asked]) => ({
+    id,
+    className: id,
+    deviceType: 'mivora',
+    horizonId: horizonId(id),
+    questions: asked.map((question) => ({ id: question.id, mandatory: true })),
+  }));
 
 /** A question that only informs, unless the fields give it a widget. */
 export const question = (id: string, fields: Partial<QuestionRecord> = {}): QuestionRecord => ({

@@ -47,7 +47,8 @@ describe('the way through the diary', () => {
       }
       seen.push(await goOn());
     }
-    expect(seen).toEqual(diary.studyDesign.screens!.slice(0, 18).map(({ id }) => id));
+    const screens = diary.studyDesign.screens!.map(({ id }) => id);
+    expect(seen).toEqual(screens.slice(0, screens.indexOf('PRTDIARY170') + 1));
   });
 
   it.each([

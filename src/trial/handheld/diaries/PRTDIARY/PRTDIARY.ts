@@ -1,7 +1,7 @@
 import type { BranchRecord, QuestionRecord } from '@/core/questionnaire/types';
 import type { StudyDesignFragment } from '@/core/StudyDesign';
 import { getTemperatureMax, getTemperatureMin } from '../../STUDY/ZelTools';
-import { answers, question, questionnaire, screen, widgetIdOf } from '../records';
+import { answers, question, questionnaire, screensOf, widgetIdOf } from '../records';
 
 const LEVELS = ['0', '1', '2', '3'];
 const SENSE_LEVELS = ['0', '1', '2'];
@@ -95,26 +95,7 @@ const questions = [
   question('PRTDIARY190_q1'),
 ];
 
-const screens = [
-  ...[
-    '001',
-    '010',
-    '020',
-    '030',
-    '040',
-    '050',
-    '060',
-    '070',
-    '080',
-    '090',
-    '100',
-    '110',
-    '120',
-    '130',
-    '140',
-  ],
-  ...['150', '160', '170', '171', '180', '181', '190'],
-].map((number) => screen(`PRTDIARY${number}`, number === '150' || number === '160' ? 2 : 1));
+const screens = screensOf(questions);
 
 const ifAnswered = (questionId: string, value: string) => ({
   branchFunction: 'compare',

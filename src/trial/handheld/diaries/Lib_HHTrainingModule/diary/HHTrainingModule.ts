@@ -1,7 +1,7 @@
 import type { BranchRecord, QuestionRecord } from '@/core/questionnaire/types';
 import type { StudyDesignFragment } from '@/core/StudyDesign';
 import type { WidgetAnswer } from '@/core/widgets/types';
-import { answers, question, questionnaire, screen, widgetIdOf } from '../../records';
+import { answers, question, questionnaire, screensOf, widgetIdOf } from '../../records';
 import { reviewScreen } from './reviewScreen';
 import { datesAroundToday, datesUntilNow, spinnerDates, timesAroundNow } from './timeWindows';
 
@@ -194,7 +194,7 @@ const questions = [
   practice('200', 'RadioButton', { answers: choices('200', ['0', '1']) }),
 ];
 
-const screens = questions.map(({ id }) => screen(id.replace(/_q1$/, '')));
+const screens = screensOf(questions);
 
 const branch = (from: string, to: string, branchFunction: string): BranchRecord => ({
   branchFrom: screenId(from),
