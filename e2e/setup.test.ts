@@ -73,7 +73,7 @@ it('a device gets set up in the end, whatever goes wrong before', async () => {
   await page.waitForSelector('#time-zone');
   await page.reload();
   await signIn(page, firstTry.sitePassword, 'Site User');
-  await page.waitForSelector('#dashboard-view #P_NewUser, #dashboard-view .list-link');
+  await page.waitForSelector('#dashboard-view .list-link');
 });
 
 it('practice needs no server, and goes on after a reload', async () => {

@@ -6,7 +6,7 @@ export type AnyClass = new (...args: any[]) => any;
  */
 class ClassRegistry {
   private readonly classes = new Map<string, AnyClass>();
-  private readonly services = new Map<string, unknown>();
+  readonly services = new Map<string, unknown>();
 
   add(name: string, registered: AnyClass): void {
     this.classes.set(name, registered);
@@ -26,10 +26,6 @@ class ClassRegistry {
   /** Publishes a table of functions under a name. */
   service(name: string, table: unknown): void {
     this.services.set(name, table);
-  }
-
-  getService<T = any>(name: string): T | undefined {
-    return this.services.get(name) as T | undefined;
   }
 }
 

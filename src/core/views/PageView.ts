@@ -89,10 +89,6 @@ export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M>
     this.$(selector).prop('hidden', true);
   }
 
-  showElement(selector: string): void {
-    this.$(selector).prop('hidden', false);
-  }
-
   /** Says what is wrong with a field, right under it; without a text it takes the mark away. */
   showFieldError(id: string, text = ''): void {
     this.$(`#${id}`)

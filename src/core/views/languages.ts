@@ -1,5 +1,5 @@
 import { QV } from '@/application';
-import { getFontFamily, type LanguagePair, pairId, strings } from '../text';
+import { getFontFamily, type Language, type LanguagePair, pairId, strings } from '../text';
 
 /** An entry of a language list. */
 export interface LanguageItem {
@@ -11,27 +11,27 @@ export interface LanguageItem {
   selected: boolean;
 }
 
-/**
- * The languages in which the core has its texts, by their own names: the study's active ones where it says so, or
- * everything there is.
- */
+/** A language by its own name. */
+export function languageItem(bundle: Language): LanguageItem {
+  const id = pairId(bundle.attributes as LanguagePair);
+  const dir = bundle.get('direction') ?? 'ltr';
+  const side = dir === 'rtl' ? 'right' : 'left';
+  return {
+    id,
+    localized: bundle.get('localized') ?? id,
+    fontFamily: getFontFamily(id),
+    dir,
+    cssClass: `${side}-direction text-${side}-absolute`,
+    selected: id === pairId(QV.Preferred),
+  };
+}
+
+/** The languages in which the core has its texts: the study's active ones where it says so, or everything there is. */
 export function offeredLanguages({ alsoInactive = false } = {}): LanguageItem[] {
   const rows = alsoInactive ? [] : QV.StudyDesign.languageConfig?.languages?.filter(({ active }) => active);
-  const current = pairId(QV.Preferred);
   return strings
     .match({ namespace: 'CORE', localized: {} })
-    .map((bundle) => {
-      const id = pairId(bundle.attributes as LanguagePair);
-      const dir = bundle.get('direction') ?? 'ltr';
-      return {
-        id,
-        localized: bundle.get('localized') ?? id,
-        fontFamily: getFontFamily(id),
-        dir,
-        cssClass: dir === 'rtl' ? 'right-direction' : 'left-direction',
-        selected: id === current,
-      };
-    })
+    .map(languageItem)
     .filter(({ id }) => !rows?.length || rows.some((row) => row.id === id))
     .sort((a, b) => (a.localized < b.localized ? -1 : 1));
 }

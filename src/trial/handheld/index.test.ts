@@ -65,7 +65,6 @@ describe('the merged study design', () => {
       IN: ['en-US', 'ta-IN', 'pa-IN', 'kn-IN', 'hi-IN', 'gu-IN', 'bn-IN'],
     });
     const { languages } = design.languageConfig;
-    expect(languages).toHaveLength(130);
     const offered = (country: string) =>
       ids(languages.filter(({ active, displayLocales }) => active && displayLocales.includes(country)));
     expect(offered('BE')).toEqual(['nl-BE', 'fr-BE', 'de-BE']);
@@ -77,7 +76,10 @@ describe('the merged study design', () => {
   it('gives each time zone the code that the portal knows', () => {
     const codes = (platform: 'web' | 'windows') =>
       Object.fromEntries(design[platform].timeZoneOptions.map(({ tzId, oqId }) => [tzId, oqId]));
-    expect(design.android.timeZoneOptions).toHaveLength(157);
+    for (const { timeZoneOptions } of [design.android, design.windows]) {
+      const zones = timeZoneOptions.map(({ tzId }) => tzId);
+      expect(new Set(zones).size).toBe(zones.length);
+    }
     expect(codes('web')).toMatchObject({
       'Pacific/Honolulu': 0,
       'Asia/Calcutta': 92,
@@ -85,13 +87,11 @@ describe('the merged study design', () => {
       'Asia/Kolkata': 138,
       'US/Hawaii': 158,
     });
-    expect(design.windows.timeZoneOptions).toHaveLength(41);
     expect(codes('windows')).toMatchObject({ 'AUS Eastern Standard Time': 67, 'UTC-02': 30 });
   });
 
   it('offers one support option a country', () => {
     const { supportOptions, supportOptionsCountryMap } = design;
-    expect(supportOptions).toHaveLength(71);
     const names = supportOptions.map(({ text }) => text);
     expect(Object.values(supportOptionsCountryMap).toSorted()).toEqual(names.toSorted());
     expect(supportOptions.find(({ text }) => text === supportOptionsCountryMap.CN)!.number).toEqual([

@@ -2,14 +2,12 @@ import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import type { Mixin } from '@/core/registry';
 import { CurrentContext } from '@/core/session';
-import type { LanguageConfig } from '@/core/text';
+import { type LanguageConfig, pairId } from '@/core/text';
 import type { LanguageItem } from '@/core/widgets/LanguageSelectWidget';
 import { getCollection } from '../utilities/CollectionModelUtils';
 import { type Facing, filterLanguages } from './languageFilter';
 
 const logger = new Logger('Tev_LanguageSelectWidget_Mixin');
-
-const pairOf = ({ language, locale }: LanguageItem): string => `${language}-${locale}`;
 
 function facingOf(role: string | undefined, config: LanguageConfig): Facing | undefined {
   if (!role || config.siteFacingRoles.includes(role)) return 'siteFacing';
@@ -55,20 +53,7 @@ export const Tev_LanguageSelectWidget_Mixin: Mixin = (Base) =>
             logger.warn('No languages found that meet criteria, so no language filtering will occur'),
         },
       };
-      return filterLanguages(languages, pairOf, config, selection, this);
-    }
-
-    renderOptions(selector: string, useSuperRenderOptions = false): void {
-      if (useSuperRenderOptions) {
-        super.renderOptions(selector);
-        return;
-      }
-      const items: LanguageItem[] = this.model.get('items') ?? [];
-      const options = items.map((item) => {
-        const pair = pairOf(item);
-        return `<option id="${pair}" value="${pair}">${item.localized}</option>`;
-      });
-      this.$(selector).html(`<option value=""></option>${options.join('')}`);
+      return filterLanguages(languages, pairId, config, selection, this);
     }
 
     /** Starts the choice afresh, for the role that has just been chosen. */

@@ -1,42 +1,11 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import type { Mixin } from '@/core/registry';
-import { getFontFamily, type LanguageConfig, strings } from '@/core/text';
+import { type LanguageConfig, strings } from '@/core/text';
+import { type LanguageItem, languageItem } from '@/core/views/languages';
 import { type Facing, filterLanguages } from './languageFilter';
 
 const logger = new Logger('Tev_CreateLangaugeSelectionData_Mixin');
-
-/** An entry of a view's language list. */
-export interface LanguageChoice {
-  id: string;
-  localized: string;
-  fontFamily: string;
-  dir: 'ltr' | 'rtl';
-  cssClass: string;
-  selected: boolean;
-}
-
-type Bundle = (typeof strings.models)[number];
-
-const pairOf = (bundle: Bundle): string => `${bundle.get('language')}-${bundle.get('locale')}`;
-const byCode = (a: string, b: string): number => Number(a > b) - Number(a < b);
-
-const inOrder = (a: Bundle, b: Bundle): number =>
-  byCode(a.get('language')!, b.get('language')!) || byCode(a.get('locale')!, b.get('locale')!);
-
-function toChoice(bundle: Bundle): LanguageChoice {
-  const id = pairOf(bundle);
-  const { language, locale } = QV.Preferred;
-  const side = bundle.get('direction') === 'rtl' ? 'right' : 'left';
-  return {
-    id,
-    localized: bundle.get('localized')!,
-    fontFamily: getFontFamily(id),
-    dir: bundle.get('direction')!,
-    cssClass: `${side}-direction text-${side}-absolute`,
-    selected: id === `${language}-${locale}`,
-  };
-}
 
 /** Gives a view's language list what the study's language configuration offers. */
 export const Tev_createLanguageSelection_Mixin: Mixin = (Base) =>
@@ -44,15 +13,15 @@ export const Tev_createLanguageSelection_Mixin: Mixin = (Base) =>
     async createLanguageSelectionData(
       useAllActiveLangs = false,
       subFacingDefault = false,
-    ): Promise<LanguageChoice[]> {
+    ): Promise<LanguageItem[]> {
       const config: LanguageConfig | undefined = QV.StudyDesign.languageConfig;
       if (!config) return super.createLanguageSelectionData();
       logger.traceEnter('createLanguageSelectionData');
       const isForSubjects = subFacingDefault || config.subjectFacingRoles.includes(this.user?.get('role'));
       const facing: Facing = isForSubjects ? 'subjectFacing' : 'siteFacing';
       const country = localStorage.getItem('Tev_SiteLocale');
-      const bundles = strings.match({ namespace: 'CORE', localized: {} });
-      const offered = await filterLanguages(bundles, pairOf, config, {
+      const languages = strings.match({ namespace: 'CORE', localized: {} }).map(languageItem);
+      const offered = await filterLanguages(languages, ({ id }) => id, config, {
         facing,
         country,
         useAllActiveLangs,
@@ -70,6 +39,6 @@ export const Tev_createLanguageSelection_Mixin: Mixin = (Base) =>
         },
       });
       logger.traceExit('createLanguageSelectionData');
-      return offered.sort(inOrder).map(toChoice);
+      return offered.sort((a, b) => (a.id < b.id ? -1 : 1));
     }
   };

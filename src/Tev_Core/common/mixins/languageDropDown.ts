@@ -1,22 +1,22 @@
 import $ from 'jquery';
 import TomSelect from 'tom-select/base';
+import type { LanguageItem } from '@/core/views/languages';
 import 'tom-select/dist/css/tom-select.css';
 import './languageDropDown.css';
-import type { LanguageChoice } from './Tev_createLanguageSelection_Mixin';
 
 type ListElement = HTMLSelectElement & { tomselect?: TomSelect };
 
 /** Turns a list element into a list of languages, each in its own script; an earlier control makes way. */
 export function attachLanguageDropDown(
   element: ListElement,
-  items: LanguageChoice[],
-  template: (record: { item: LanguageChoice }) => string,
+  items: LanguageItem[],
+  template: (record: { item: LanguageItem }) => string,
 ): void {
   if (element.tomselect) {
     element.tomselect.destroy();
     element.replaceChildren();
   }
-  const render = (item: LanguageChoice): string => `<div>${template({ item })}</div>`;
+  const render = (item: LanguageItem): string => `<div>${template({ item })}</div>`;
   const control = new TomSelect(element, {
     options: items,
     items: items.filter(({ selected }) => selected).map(({ id }) => id),

@@ -1,6 +1,7 @@
 import { QV } from '@/application';
 import { COOL } from '@/core/registry';
 import { ImageWidget } from '@/core/widgets/ImageWidget';
+import { registerWidget } from '@/core/widgets/WidgetBase';
 import type { AutomationController } from '../Dittoscope/AutomationController';
 import { Tev } from '../Tev';
 
@@ -18,5 +19,4 @@ export class Tev_ImageWidget extends Base {
   }
 }
 
-QV.Widget.ImageWidget = Tev_ImageWidget;
-COOL.add('ImageWidget', Tev_ImageWidget);
+registerWidget('ImageWidget', Tev_ImageWidget);

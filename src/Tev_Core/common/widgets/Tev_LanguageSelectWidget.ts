@@ -1,11 +1,12 @@
-import { QV } from '@/application';
 import { COOL, mix } from '@/core/registry';
 import { LanguageSelectWidget } from '@/core/widgets/LanguageSelectWidget';
+import { registerWidget } from '@/core/widgets/WidgetBase';
 import { Tev_LanguageSelectWidget_Mixin } from '../mixins/Tev_LanguageSelectWidget_Mixin';
 
-const Base = COOL.getClass('LanguageSelectWidget', LanguageSelectWidget);
+const Base: typeof LanguageSelectWidget = mix(
+  COOL.getClass('LanguageSelectWidget', LanguageSelectWidget),
+).with(Tev_LanguageSelectWidget_Mixin);
 
-export class Tev_LanguageSelectWidget extends mix(Base).with(Tev_LanguageSelectWidget_Mixin) {}
+export class Tev_LanguageSelectWidget extends Base {}
 
-QV.Widget.LanguageSelectWidget = Tev_LanguageSelectWidget;
-COOL.add('LanguageSelectWidget', Tev_LanguageSelectWidget);
+registerWidget('LanguageSelectWidget', Tev_LanguageSelectWidget);

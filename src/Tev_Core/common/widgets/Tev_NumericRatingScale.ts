@@ -1,6 +1,6 @@
-import { QV } from '@/application';
 import { COOL } from '@/core/registry';
 import { NumericRatingScale } from '@/core/widgets/NumericRatingScale';
+import { registerWidget } from '@/core/widgets/WidgetBase';
 
 const Base: typeof NumericRatingScale = COOL.getClass('NumericRatingScale', NumericRatingScale);
 
@@ -14,5 +14,4 @@ export class Tev_NumericRatingScale extends Base {
   }
 }
 
-QV.Widget.NumericRatingScale = Tev_NumericRatingScale;
-COOL.add('NumericRatingScale', Tev_NumericRatingScale);
+registerWidget('NumericRatingScale', Tev_NumericRatingScale);

@@ -1,6 +1,6 @@
-import { QV } from '@/application';
 import { COOL } from '@/core/registry';
 import { NumericTextBox } from '@/core/widgets/NumericTextBox';
+import { registerWidget } from '@/core/widgets/WidgetBase';
 
 const Base: typeof NumericTextBox = COOL.getClass('NumericTextBox', NumericTextBox);
 
@@ -16,5 +16,4 @@ export default class Tev_NumericTextBox extends Base {
   }
 }
 
-QV.Widget.NumericTextBox = Tev_NumericTextBox;
-COOL.add('NumericTextBox', Tev_NumericTextBox);
+registerWidget('NumericTextBox', Tev_NumericTextBox);

@@ -1,9 +1,8 @@
-import { QV } from '@/application';
 import { Spinner } from '@/core/messages';
 import type { QuestionView } from '@/core/questionnaire/QuestionView';
 import { COOL } from '@/core/registry';
 import { RoleSelectWidget } from '@/core/widgets/RoleSelectWidget';
-import type { WidgetBase } from '@/core/widgets/WidgetBase';
+import { registerWidget, type WidgetBase } from '@/core/widgets/WidgetBase';
 
 const Base: typeof RoleSelectWidget = COOL.getClass('RoleSelectWidget', RoleSelectWidget);
 const MARKS = 'has-feedback has-success has-warning has-error';
@@ -36,5 +35,4 @@ function empty(widget: WidgetBase): void {
   inputs.parent().removeClass(MARKS);
 }
 
-QV.Widget.RoleSelectWidget = Tev_RoleSelectWidget;
-COOL.add('RoleSelectWidget', Tev_RoleSelectWidget);
+registerWidget('RoleSelectWidget', Tev_RoleSelectWidget);

@@ -1,11 +1,9 @@
 import { QV } from '@/application';
 import { COOL, mix } from '@/core/registry';
+import type { LanguageItem } from '@/core/views/languages';
 import { TrainerLanguageSelectionView } from '@/core/views/TrainerLanguageSelectionView';
 import { attachLanguageDropDown } from '@/Tev_Core/common/mixins/languageDropDown';
-import {
-  type LanguageChoice,
-  Tev_createLanguageSelection_Mixin,
-} from '@/Tev_Core/common/mixins/Tev_createLanguageSelection_Mixin';
+import { Tev_createLanguageSelection_Mixin } from '@/Tev_Core/common/mixins/Tev_createLanguageSelection_Mixin';
 
 const Base = COOL.getClass('TrainerLanguageSelectionView', TrainerLanguageSelectionView);
 
@@ -19,7 +17,7 @@ export class Tev_TrainerLanguageSelectionView extends mix(Base).with(Tev_createL
     return this;
   }
 
-  createLanguageSelectionData(): Promise<LanguageChoice[]> {
+  createLanguageSelectionData(): Promise<LanguageItem[]> {
     return super.createLanguageSelectionData(true, true);
   }
 }

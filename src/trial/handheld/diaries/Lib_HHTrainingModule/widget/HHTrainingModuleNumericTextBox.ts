@@ -1,6 +1,6 @@
-import { QV } from '@/application';
 import { MessageRepo } from '@/core/messages';
 import { NumericTextBox } from '@/core/widgets/NumericTextBox';
+import { registerWidget } from '@/core/widgets/WidgetBase';
 
 /** Explains in a dialog of the module's own which numbers it takes. */
 class HHTrainingModuleNumericTextBox extends NumericTextBox {
@@ -13,4 +13,4 @@ class HHTrainingModuleNumericTextBox extends NumericTextBox {
   }
 }
 
-QV.Widget.HHTrainingModuleNumericTextBox = HHTrainingModuleNumericTextBox;
+registerWidget('HHTrainingModuleNumericTextBox', HHTrainingModuleNumericTextBox);

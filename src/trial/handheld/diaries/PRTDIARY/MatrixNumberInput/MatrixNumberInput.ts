@@ -1,7 +1,6 @@
-import { QV } from '@/application';
 import type { QuestionRecord } from '@/core/questionnaire/types';
 import { Matrix } from '@/core/widgets/Matrix';
-import type { WidgetOptions } from '@/core/widgets/WidgetBase';
+import { registerWidget, type WidgetOptions } from '@/core/widgets/WidgetBase';
 import './MatrixNumberInput.css';
 
 interface Row {
@@ -135,4 +134,4 @@ export class MatrixNumberInput extends Matrix {
   }
 }
 
-QV.Widget.MatrixNumberInput = MatrixNumberInput;
+registerWidget('MatrixNumberInput', MatrixNumberInput);
