@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import studyLanguages from '../src/trial/common_study/study-design/languages';
 import { readBundles } from './languageBundles';
 
 const bundles = readBundles('.');
@@ -6,6 +7,7 @@ const bundles = readBundles('.');
 const dynamicTexts = new Set(
   `appHeader currentDate clinicalTrial studyAlias getSiteCodeForSubject getParticipantCodeForSubject
   getParticipantCode getActiveUserName selectedTimeZone timeZoneChangeRestartCountdown questionnaireTitle
+  rangeStart rangeEnd
   showPatientInitials getVisitName startDate endDate imageFolder dt_ENTDATEREV dt_ENTVALREV
   vortiqDeviceName VortiqDeviceName vortiqSerialNumber VortiqSerialNumber`.split(/\s+/),
 );
@@ -76,6 +78,13 @@ describe('the bundles of this app', () => {
       ]);
       expect(resources ?? dateConfigs).toBeDefined();
     }
+  });
+
+  it("hold the texts of each of the study's languages, or of the one that it takes them from", () => {
+    const lacking = studyLanguages.languageConfig.languages
+      .map(({ id, mappedFrom }) => mappedFrom || id)
+      .filter((pair) => !texts.has(`CORE ${pair}`));
+    expect(lacking).toEqual([]);
   });
 
   it('call a button in the training texts what its label says', () => {
