@@ -48,10 +48,15 @@ export class QuestionnaireView extends BaseQuestionnaireView {
   /** Draws the diary and shows its first screen, or the one with the given id. */
   override async render(id?: string): Promise<void> {
     await this.drawFrame();
-    const first = id ?? this.data.screens[0].id;
-    await this.displayScreen(first);
+    const first = await this.firstScreen();
+    await this.displayScreen(id ?? first);
     if (id === undefined) this.screenStack.push(first);
     this.delegateEvents();
+  }
+
+  /** The id of the screen with which the diary begins. */
+  protected async firstScreen(): Promise<string> {
+    return this.data.screens[0].id;
   }
 
   /** Draws what stands around the screens. */

@@ -15,12 +15,7 @@ const Base: typeof QuestionnaireView = mix(COOL.getClass('QuestionnaireView', Qu
 export class Tev_HHQuestionnaireView extends Base {
   override async render(id?: string): Promise<void> {
     try {
-      await this.drawFrame();
-      await Ruvex.trigger(`QUESTIONNAIRE:Rendered/${this.id}`, { questionnaire: this.id }, this);
-      const initialScreen = await this.chooseInitialScreen();
-      await this.displayScreen(id ?? initialScreen);
-      if (id === undefined) this.screenStack.push(initialScreen);
-      this.delegateEvents();
+      await super.render(id);
     } catch (error) {
       if ((error as { doNotLog?: boolean } | undefined)?.doNotLog) return;
       logger.error('From render.QUESTIONNAIRE:Rendered: ', error);
@@ -29,8 +24,9 @@ export class Tev_HHQuestionnaireView extends Base {
   }
 
   /** Pictures start at the first screen, whatever the branches say. */
-  private async chooseInitialScreen(): Promise<string> {
-    const { id } = this.data.screens[0];
+  protected override async firstScreen(): Promise<string> {
+    await Ruvex.trigger(`QUESTIONNAIRE:Rendered/${this.id}`, { questionnaire: this.id }, this);
+    const id = await super.firstScreen();
     const branches: BranchRecord[] = this.model.get('initialScreen') ?? [];
     for (const branch of branches) branch.branchFrom = id;
     if (isScreenshotMode()) return id;
