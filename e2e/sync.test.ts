@@ -41,6 +41,29 @@ it('what the back end holds for a device is asked for once and is still there af
   expect(await fullSyncs()).toBe(1);
 });
 
+it('a device that has lost its participant and users fetches them at its start', async () => {
+  const { page, service } = device;
+  await setUp(page);
+  const people = await page.evaluate(async () => {
+    const { Subjects, Users } = (globalThis as any).QV.Collection;
+    const asXml = async (name: string, Stored: any) => {
+      const element = document.createElementNS(null, name);
+      for (const record of await Stored.fetchCollection()) {
+        const child = element.appendChild(document.createElementNS(null, name.slice(0, -1)));
+        for (const [field, value] of Object.entries(record.attributes))
+          child.setAttribute(field, String(value));
+      }
+      await new Stored().clear();
+      return new XMLSerializer().serializeToString(element);
+    };
+    return (await asXml('Subjects', Subjects)) + (await asXml('Users', Users));
+  });
+  await service.control({ procedures: { Tev_MVXFullSyncSQLV1: `<CustomSync>${people}</CustomSync>` } });
+  await page.reload();
+  await firstSignIn(page);
+  await openDiary(page, 'HHTrainingModule');
+});
+
 it("a site's amendments are acknowledged and named by each completed form", async () => {
   const { page, service } = device;
   await service.control({ procedures: { Tev_SiteRolloutSyncSQLV1: amendments } });

@@ -1,5 +1,6 @@
 import { createHmac } from 'node:crypto';
 import { hashPassword, newSalt } from '../src/core/session/digests';
+import { syncProcedures } from '../src/Tev_Core/common/tessivo/syncProcedures';
 import type { Fault, Fields, UserFields } from './types';
 
 /** What a person needs to try the app with a new server. */
@@ -24,8 +25,9 @@ const subject = {
 
 /** A stored procedure answers with text; an empty collection list is a sync that brings nothing new. */
 const standardProcedures: Record<string, string> = {
-  Tev_MVXFullSyncSQLV1: '<CustomSync></CustomSync>',
-  Tev_MVXPartialSyncSQLV1: '<CustomSync></CustomSync>',
+  ...Object.fromEntries(
+    Object.values(syncProcedures).map(({ handheld }) => [handheld, '<CustomSync></CustomSync>']),
+  ),
   Tev_SiteRolloutSyncSQLV1: '<CustomSync updateNeeded="0"></CustomSync>',
   RZ_GetCountryCodeByKrDom: site.countryCode,
 };

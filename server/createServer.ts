@@ -42,6 +42,7 @@ export function createServer({ root = 'dist' }: Options = {}): Server {
   let study = new Study();
 
   function control({ reset, away, fault, procedures = {} }: Control): void {
+    if (typeof procedures !== 'object' || procedures === null) throw new Refusal(400);
     if (reset) study = new Study();
     if (away !== undefined) study.away = away;
     if (fault) study.faults.push(fault);

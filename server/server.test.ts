@@ -40,5 +40,7 @@ it('shows what arrived without the secrets of users, and refuses an order that i
   const { users } = await service.received();
   expect(users[1]).toMatchObject({ username: '1001-001' });
   expect(JSON.stringify(users)).not.toMatch(/"(password|salt|secretAnswer)"/);
-  expect((await service.control(null as any)).status).toBe(400);
+  for (const nonsense of [null, { procedures: null }]) {
+    expect((await service.control(nonsense as any)).status).toBe(400);
+  }
 });

@@ -33,7 +33,9 @@ async function open(): Promise<void> {
   await fireTrigger('APPLICATION:Loaded');
   if (!(await resumeEnvironment())) return;
   await finishActivation();
-  await CurrentSubject.getSubject();
+  const subject = await CurrentSubject.getSubject();
+  // Nobody would get as far as the dashboard, which makes up for syncs.
+  if (!subject || CurrentContext().users.length === 0) await fireTrigger('APPLICATION:PeopleMissing');
 }
 
 /** The testers' clock is there before the list of diaries, which it would push down later. */

@@ -11,6 +11,12 @@ export interface Entry {
   record: StoredRecord;
 }
 
+/** A record to remove; without an id, all of the collection. */
+export interface Removal {
+  collection: string;
+  id?: number;
+}
+
 const REOPEN_DELAY = 100;
 
 const pause = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, REOPEN_DELAY));
@@ -77,29 +83,32 @@ export class IndexedDBStore implements Store {
     return new RecordSet((await this.all(name)).where(filter));
   }
 
-  /** Stores records of several collections, or none of them. Written through to the disk before it resolves. */
-  saveTogether(entries: Entry[]): Promise<void> {
-    return this.changeTogether(
-      entries,
-      (records, { collection, record }) => records.put(this.prepared(collection, record)),
-      { durability: 'strict' },
-    );
+  /**
+   * Stores records of several collections, in place of others where these are given: all of it, or nothing. Written
+   * through to the disk before it resolves.
+   */
+  saveTogether(entries: Entry[], replaced: Removal[] = []): Promise<void> {
+    return this.changeTogether([...replaced, ...entries], { durability: 'strict' });
   }
 
   /** Removes records of several collections, or none of them. */
-  removeTogether(entries: Array<{ collection: string; id: number }>): Promise<void> {
-    return this.changeTogether(entries, (records, { id }) => records.delete(id));
+  removeTogether(removals: Removal[]): Promise<void> {
+    return this.changeTogether(removals);
   }
 
-  private async changeTogether<T extends { collection: string }>(
-    entries: T[],
-    change: (records: IDBObjectStore, entry: T) => void,
+  private async changeTogether(
+    changes: Array<Entry | Removal>,
     options?: IDBTransactionOptions,
   ): Promise<void> {
-    if (entries.length === 0) return;
-    const names = [...new Set(entries.map(({ collection }) => collection))];
+    if (changes.length === 0) return;
+    const names = [...new Set(changes.map(({ collection }) => collection))];
     const changeAll = (transaction: IDBTransaction): void => {
-      for (const entry of entries) change(transaction.objectStore(entry.collection), entry);
+      for (const change of changes) {
+        const records = transaction.objectStore(change.collection);
+        if ('record' in change) records.put(this.prepared(change.collection, change.record));
+        else if (change.id === undefined) records.clear();
+        else records.delete(change.id);
+      }
     };
     await this.act((database) => writeAll(database, names, changeAll, options));
   }

@@ -2,7 +2,7 @@ import type Backbone from 'backbone';
 import { QV } from '@/application';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
-import { CurrentSubject } from '../session';
+import { CurrentSubject, isScreenshotMode } from '../session';
 import { router } from '../views/router';
 import type { QuestionnaireView } from './QuestionnaireView';
 import './QuestionnaireView';
@@ -19,6 +19,8 @@ export function openQuestionnaire(id: string, schedule?: Backbone.Model): Promis
 
 async function open(id: string, schedule?: Backbone.Model): Promise<void> {
   const subject = await CurrentSubject.getSubject();
+  if (!subject && !isScreenshotMode())
+    throw new Error('Without a participant the form would belong to nobody');
   const view: QuestionnaireView = COOL.new('QuestionnaireView', { id, schedule, subject });
   QV.Data.Questionnaire = view;
   await fireTrigger(`QUESTIONNAIRE:Open/${id}`, {}, view);

@@ -15,6 +15,7 @@ import { CurrentSubject } from './CurrentSubject';
 import { hashPassword, newSalt, randomId } from './digests';
 import { bindEnvironment, findEnvironment, isActivated } from './environment';
 import { explain, SetupProblem } from './SetupProblem';
+import { refreshSite } from './storedSite';
 import { takenOver } from './userSync';
 
 const logger = new Logger('activation');
@@ -86,11 +87,11 @@ async function storeRecords(
     ...users.map((user) => new User(takenOver(user))),
   ]);
   CurrentSubject.clearSubject();
+  await refreshSite();
 }
 
 /** The participant's key comes last: with it the device counts as activated. */
-function storeKeys({ site, subject, deviceId }: DeviceData): void {
-  lStorage.setItem('site', JSON.stringify(site));
+function storeKeys({ subject, deviceId }: DeviceData): void {
   lStorage.setItem('deviceId', deviceId);
   lStorage.setItem('studyDbName', QV.environment?.studyDbName ?? '');
   lStorage.setItem('mode', localStorage.getItem('isWrapped') ? 'device' : 'web');

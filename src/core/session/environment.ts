@@ -4,6 +4,7 @@ import { lStorage } from '../storage/lStorage';
 import type { EnvironmentConfig } from '../transmit/types';
 import { CurrentContext } from './Context';
 import { isTrainer } from './modes';
+import { refreshSite } from './storedSite';
 
 export const environmentsFor = (mode: 'depot' | 'provision'): EnvironmentConfig[] =>
   QV.StudyDesign.environments.filter(({ modes }) => modes.includes(mode));
@@ -36,7 +37,7 @@ export function takeUpEnvironment(): void {
 export async function resumeEnvironment(): Promise<boolean> {
   if (!isActivated()) return false;
   takeUpEnvironment();
-  await CurrentContext().refresh();
+  await Promise.all([CurrentContext().refresh(), refreshSite()]);
   await bindEnvironment();
   return true;
 }

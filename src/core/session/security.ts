@@ -11,6 +11,7 @@ import { CurrentSubject } from './CurrentSubject';
 import { bringUpToDate } from './currentUser';
 import { hashAnswer } from './digests';
 import { checkPassword } from './passwords';
+import { refreshSite } from './storedSite';
 import { TimeOuts } from './TimeOuts';
 
 type SignInResult = 'signedIn' | 'wrong' | 'locked';
@@ -87,11 +88,12 @@ export class Security extends TimeOuts {
     this.restartSessionTimeOut();
   }
 
-  /** Brings all that is known of the present people up to what is stored. */
+  /** Brings all that is known of the present people and their site up to what is stored. */
   async refresh(): Promise<void> {
     await Promise.all([
       CurrentContext().refresh(),
       CurrentSubject.refresh(),
+      refreshSite(),
       this.activeUser && bringUpToDate(this.activeUser),
     ]);
   }

@@ -1,6 +1,6 @@
 import Backbone from 'backbone';
 import { Logger } from '../log/Logger';
-import { fromStored, type ReadOptions, toStored } from './recordCoding';
+import { fromStored, type ReadOptions, toStored, UnreadableRecord } from './recordCoding';
 import { fitToSchema, missingFields, type Schema } from './schema';
 import { collectionOf, DATA, type StoredClass, storageError } from './stores';
 
@@ -87,12 +87,20 @@ export class ModelStorageBase extends Backbone.Model<any> {
 
   private async read(options?: ReadOptions): Promise<this> {
     const record = await collectionOf(this.storedClass).get(Number(this.id));
-    if (!record) throw this.failure('is not stored');
-    this.set(fromStored(this.storedClass.schema, record, options));
+    if (!record) throw new UnreadableRecord(this.describe('is not stored'));
+    try {
+      this.set(fromStored(this.storedClass.schema, record, options));
+    } catch (cause) {
+      throw new UnreadableRecord(this.describe("can't be read"), { cause });
+    }
     return this;
   }
 
   private failure(what: string): Error {
-    return new Error([this.storedClass.name, this.id, what].filter((part) => part !== undefined).join(' '));
+    return new Error(this.describe(what));
+  }
+
+  private describe(what: string): string {
+    return [this.storedClass.name, this.id, what].filter((part) => part !== undefined).join(' ');
   }
 }

@@ -1,10 +1,10 @@
 import Backbone from 'backbone';
-import type { StoredRecord } from '@/dataaccess';
+import type { Entry, StoredRecord } from '@/dataaccess';
 import { Logger } from '../log/Logger';
 import type { ModelStorageBase } from './ModelStorageBase';
 import { fromStored, type ReadOptions } from './recordCoding';
 import { saveTogether } from './saveTogether';
-import { collectionOf, type StoredClass, storageError } from './stores';
+import { collectionOf, type StoredClass, storageError, storeOf } from './stores';
 
 const logger = new Logger('Storage');
 
@@ -40,6 +40,16 @@ export class StorageCollection<M extends ModelStorageBase = any> extends Backbon
   async clear(): Promise<void> {
     await this.attempt('cleared', collectionOf(this.storedClass).clear());
     this.reset();
+  }
+
+  /**
+   * Stores records of any models in place of the collection's present ones, or of those with the ids: all of it, or
+   * nothing.
+   */
+  async replaceStored(entries: Entry[], ids?: number[]): Promise<void> {
+    const { name: collection } = collectionOf(this.storedClass);
+    const replaced = ids ? ids.map((id) => ({ collection, id })) : [{ collection }];
+    await this.attempt('replaced', storeOf(this.storedClass.database).saveTogether(entries, replaced));
   }
 
   async destroy(id: number): Promise<void> {

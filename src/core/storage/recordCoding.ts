@@ -7,6 +7,9 @@ export interface ReadOptions {
   onExceptionKeepOriginal?: boolean;
 }
 
+/** The record is gone or was written under another key, so that reading it again soon is of no use. */
+export class UnreadableRecord extends Error {}
+
 const isEmpty = (value: unknown): boolean => value === undefined || value === null;
 
 function mapFields(record: StoredRecord, change: (name: string, value: any) => unknown): StoredRecord {
@@ -33,7 +36,9 @@ export function fromStored(
       return fieldEncryption.decrypt(value);
     } catch (error) {
       if (onExceptionKeepOriginal) return value;
-      throw new Error(`The stored field ${name} can't be decrypted with this device's key`, { cause: error });
+      throw new UnreadableRecord(`The stored field ${name} can't be decrypted with this device's key`, {
+        cause: error,
+      });
     }
   });
 }

@@ -1,4 +1,5 @@
 import _ from 'underscore';
+import type { Entry } from '@/dataaccess';
 import { ActionQueue } from '@/dataaccess/ActionQueue';
 import type { ModelStorageBase } from './ModelStorageBase';
 import { collectionOf, DATA, storageError, storeName, storeOf } from './stores';
@@ -20,6 +21,12 @@ export function reserveIds(models: ModelStorageBase[]): Promise<void> {
   });
 }
 
+/** A record as its store takes it. Throws when a required field is missing. */
+export const entryOf = (model: ModelStorageBase): Entry => ({
+  collection: collectionOf(model.storedClass).name,
+  record: model.toStored(),
+});
+
 /**
  * Stores records of any models in one transaction: all of them, or none. It may be called again with the same
  * records after a failure, also when that came after they had been stored: they keep their ids.
@@ -27,11 +34,7 @@ export function reserveIds(models: ModelStorageBase[]): Promise<void> {
 export async function saveTogether(models: ModelStorageBase[]): Promise<void> {
   try {
     await reserveIds(models);
-    const entries = models.map((model) => ({
-      collection: storeName(model.storedClass),
-      record: model.toStored(),
-    }));
-    await storeOf(DATA).saveTogether(entries);
+    await storeOf(DATA).saveTogether(models.map(entryOf));
   } catch (reason) {
     throw storageError('The records are not saved', reason);
   }

@@ -90,8 +90,10 @@ describe('sending forms', () => {
   it("sends the other forms when a record can't be read, as after the loss of the device's key", async () => {
     await collectionOf(Transmission).save({ method: 'transmitQuestionnaire', params: 'sealed otherwise' });
     await storeForm('SA.1');
-    expect(await transmitAll()).toBe(1);
+    expect(await transmitAll()).toBe(0);
     expect(await received()).toEqual(['SA.1']);
+    const { records } = await collectionOf(Transmission).all();
+    expect(records).toMatchObject([{ params: 'sealed otherwise', status: 'failed' }]);
   });
 
   it('runs one record once, however many ask, in this window or another', async () => {

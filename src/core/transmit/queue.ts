@@ -1,7 +1,9 @@
 import Backbone from 'backbone';
 import { QV } from '@/application';
+import type { StoredRecord } from '@/dataaccess';
 import { Logger } from '../log/Logger';
-import { Transmission, Transmissions } from '../storage/models/Transmission';
+import { FAILED, isWaiting, Transmission, Transmissions } from '../storage/models/Transmission';
+import { fromStored, UnreadableRecord } from '../storage/recordCoding';
 import { collectionOf } from '../storage/stores';
 import { isStudyOnline } from './connection';
 
@@ -21,12 +23,26 @@ async function alone(name: string, step: () => Promise<void>): Promise<void> {
 
 /** Hands a record to its transmit function, which takes it out of the queue when all is done. */
 async function transmit(record: Backbone.Model, queue: Transmissions): Promise<void> {
+  const stored = await collectionOf(Transmission).get(record.id as number);
   // Another window may have sent it since the queue was read.
-  if (!(await collectionOf(Transmission).get(record.id as number))) return;
+  if (!stored) return;
   const run = QV.Transmit[record.get('method')];
   if (!run) throw new Error(`No transmit function is registered as "${record.get('method')}"`);
-  await run.call(queue, { ...record.attributes });
+  try {
+    await run.call(queue, fromStored(Transmission.schema, stored));
+  } catch (failure) {
+    if (!(failure instanceof UnreadableRecord)) throw failure;
+    return setAside(stored, record.get('params'), failure);
+  }
   queueEvents.trigger('left');
+}
+
+/** Marks a record that can't be sent. It is tried again all the same, in case the device's key comes back. */
+async function setAside(stored: StoredRecord, params: string, reason: UnreadableRecord): Promise<void> {
+  if (stored.status === FAILED) return;
+  logger.error(`Transmission ${stored.id} can't be sent: ${params}`, reason);
+  // As it is stored: what can't be read must not be written anew.
+  await collectionOf(Transmission).save({ ...stored, status: FAILED });
 }
 
 /** Runs one record of the queue. While it is under way, whoever asks for it again gets the same promise. */
@@ -59,11 +75,11 @@ export async function transmitAll(): Promise<number> {
   for (;;) {
     const queue = await Transmissions.fetchCollection();
     const untried = queue.filter(({ id }) => !tried.has(id));
-    if (untried.length === 0) return queue.length;
+    if (untried.length === 0) return queue.filter(isWaiting).length;
     for (const record of untried) {
       tried.add(record.id);
       if (isBusyWithSync(record)) continue;
-      if (!(await succeeds(record, queue)) && !(await isStudyOnline())) return queue.length;
+      if (!(await succeeds(record, queue)) && !(await isStudyOnline())) return queue.filter(isWaiting).length;
     }
   }
 }

@@ -4,9 +4,11 @@ import '@/wrapperjs';
 import { takeAssets } from '@/core/assets';
 import '@/core';
 import { Banner, NotifyView } from '@/core/messages';
+import { openQuestionnaire } from '@/core/questionnaire';
 import { fireTrigger } from '@/core/rules';
 import {
   activate,
+  addUser,
   CurrentSubject,
   changePassword,
   checkPassword,
@@ -14,8 +16,9 @@ import {
   security,
 } from '@/core/session';
 import { Answer, Dashboard, dataAccess, Subjects, saveForm, Transmissions, Users } from '@/core/storage';
+import { dynamicText } from '@/core/text';
 import { transmitAll } from '@/core/transmit';
-import { sendForms } from '@/core/views/sendForms';
+import { countUnsent, sendForms } from '@/core/views/sendForms';
 import { firstTry } from '../../../server/Study';
 import { startService } from '../../../server/testService';
 import { assets } from '.';
@@ -35,6 +38,15 @@ const calls = async (procedure = FULL) =>
 const storedIds = async () => (await QV.Collection.Amendments.fetchCollection()).pluck('ID');
 const isDue = () => localStorage.getItem('NeedToSync_getFullSyncData') === 'true';
 const setUp = () => activate(firstTry.setupCode, 'dev');
+const refuseAmendment = () =>
+  vi.spyOn(QV.Model.Amendment.prototype, 'toStored').mockImplementationOnce(() => {
+    throw new Error('incomplete');
+  });
+const receive = (content: string) =>
+  fireTrigger('CUSTOMDATASYNC:Received/getFullSyncData', {
+    input: `<r>${content}</r>`,
+    webServiceFunction: 'getFullSyncData',
+  });
 const openDashboard = () => fireTrigger('DASHBOARD:Open');
 
 const completeForm = () =>
@@ -102,13 +114,14 @@ describe('the history of a participant', () => {
     [
       'a record is not saved',
       () => {
-        vi.spyOn(QV.Model.Amendment.prototype, 'save').mockRejectedValueOnce(new Error('full'));
+        refuseAmendment();
       },
     ],
     [
-      'a collection is not cleared',
+      'a collection is not replaced',
       () => {
-        vi.spyOn(QV.Collection.Amendments.prototype, 'clear').mockRejectedValueOnce(new Error('locked'));
+        const replaced = vi.spyOn(QV.Collection.Amendments.prototype, 'replaceStored');
+        replaced.mockRejectedValueOnce(new Error('locked'));
       },
     ],
   ])('is asked for again when %s', async (_case, fail) => {
@@ -192,14 +205,55 @@ it.each([
 ])('no answer takes away a form that waits, nor the participant and the users: %s', async (content) => {
   await setUp();
   await completeForm();
-  await fireTrigger('CUSTOMDATASYNC:Received/getFullSyncData', {
-    input: `<r>${content}</r>`,
-    webServiceFunction: 'getFullSyncData',
-  });
+  await receive(content);
   expect(isDue()).toBe(true);
   expect(await transmitAll()).toBe(0);
   expect(await arrived()).toEqual([['SA.1', '5']]);
   expect([await dataAccess.count('Subject'), await dataAccess.count('User')]).toEqual([1, 2]);
+});
+
+it('no diary opens without a participant to whom it belongs', async () => {
+  await expect(openQuestionnaire('PRTDIARY')).rejects.toThrow('participant');
+});
+
+it('a sync that breaks off while it is stored leaves all that was there', async () => {
+  await answer(history);
+  await setUp();
+  const { put } = IDBObjectStore.prototype;
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore, record: any) {
+    if (record.lookupID && this.name === 'Amendment') this.transaction.abort();
+    return put.call(this, record);
+  });
+  await receive(`<Amendments>${amendment('3')}${amendment('4')}</Amendments>`);
+  expect([await storedIds(), isDue()]).toEqual([['1', '2'], true]);
+});
+
+it('a form with an unreadable answer is kept whole, and holds up neither syncs nor updates', async () => {
+  await setUp();
+  await completeForm();
+  const [stored] = (await dataAccess.store.all('Answer')).records;
+  await dataAccess.store.save('Answer', { ...stored, response: 'sealed otherwise' });
+  const log = vi.spyOn(console, 'error');
+  await answer(`<r><Answers/><Amendments>${amendment('1')}</Amendments></r>`);
+  await transmitAll();
+  await sendForms('TOOLBOX:Transmit', undefined);
+  expect(Banner.show).toHaveBeenCalledOnce();
+  expect([await storedIds(), isDue()]).toEqual([['1'], false]);
+  expect([await arrived(), await countUnsent()]).toEqual([[], 1]);
+  const lines = log.mock.calls.filter(([line]) => line.includes(`Answer ${stored.id} can't be read`));
+  expect(lines).toHaveLength(1);
+
+  await dataAccess.store.save('Answer', stored);
+  await transmitAll();
+  expect(await arrived()).toEqual([['SA.1', '5']]);
+});
+
+it('a new site from a sync is the one that new users belong to, and that forms name', async () => {
+  await setUp();
+  await receive('<Sites><Site site_id="DOM.2002" krdom="DOM.2002" siteCode="2002"/></Sites>');
+  const user = await addUser({ username: 'Ann', role: 'site', language: 'en-US', temporaryPassword: '1234' });
+  expect(user.get('syncValue')).toBe('DOM.2002');
+  expect(await dynamicText.valueOf('getSiteCodeForSubject')).toBe('2002');
 });
 
 it('an answer that knows nothing of a form completed since the request changes nothing, and is asked for anew', async () => {
@@ -276,8 +330,18 @@ describe('with site roll-out switched on', () => {
     expect((await QV.Collection.PendingDUAs.fetchCollection()).length).toBe(0);
   });
 
+  it.each([
+    ['stay while the entry of the site is damaged', '{"krdom":', ['1', '2']],
+    ['go when there is no entry of the site', '', []],
+  ])('the amendments %s', async (_case, entry, left) => {
+    await setUp();
+    localStorage.setItem('Pellomar_site', entry);
+    await fireTrigger('LOGIN:Sync');
+    expect(await storedIds()).toEqual(left);
+  });
+
   it('asks for all amendments again when not all could be stored', async () => {
-    vi.spyOn(QV.Model.Amendment.prototype, 'save').mockRejectedValueOnce(new Error('full'));
+    refuseAmendment();
     await setUp();
     expect(await storedIds()).toEqual(['2']);
     await fireTrigger('LOGIN:Sync');

@@ -2,6 +2,8 @@ import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { Ruvex } from '@/core/rules';
 import { security } from '@/core/session';
+import { isWaiting, type Transmissions } from '@/core/storage';
+import { entryOf } from '@/core/storage/saveTogether';
 import { queueEvents } from '@/core/transmit';
 import { deferredSync } from '../deferredSync';
 import { parseXml } from '../xml';
@@ -18,6 +20,9 @@ interface Outcomes<T> {
   done: T[];
   failures: unknown[];
 }
+
+/** What another sync would not change, so that none is due for it. */
+class LastingObstacle extends Error {}
 
 /** Waits for all of them, whatever becomes of each. */
 async function settleAll<T>(work: Promise<T>[]): Promise<Outcomes<T>> {
@@ -37,7 +42,7 @@ function logSection(title: string, failures: unknown[], log: (failure: any) => v
 
 /** The class that is registered under a name which came from outside. */
 function classNamed(table: Record<string, any>, name: string): any {
-  if (!Object.hasOwn(table, name)) throw new Error(`"${name}" is not registered`);
+  if (!Object.hasOwn(table, name)) throw new LastingObstacle(`"${name}" is not registered`);
   return table[name];
 }
 
@@ -72,32 +77,37 @@ async function prepareCollection({ nodeName: name, children }: Element): Promise
 }
 
 /**
- * Empties a collection, unless the answer would take away or overwrite what the back end doesn't have yet, or what no
- * diary can do without. Its records may be of other models than the collection's own.
+ * The ids of the records to replace, or undefined for the whole collection. Throws when the answer would take away or
+ * overwrite what the back end doesn't have yet, or what no diary can do without. Its records may be of other models
+ * than the collection's own.
  */
-async function makeRoom(collection: any, models: any[]): Promise<void> {
+async function replaceable(collection: any, models: any[]): Promise<number[] | undefined> {
   const kinds = new Set([collection.model, ...models.map((model) => model.constructor)]);
   const { Transmission, Dashboard, Answer, Subject, User } = QV.Model;
   const mayEnter = models.some((model) => model.get('active') && model.get('password'));
   if ((collection.model === Subject && models.length === 0) || (collection.model === User && !mayEnter)) {
     throw new Error('It would leave the device without its participant or without anybody who can sign in');
   }
-  if (!kinds.has(Transmission) && !kinds.has(Dashboard) && !kinds.has(Answer)) return collection.clear();
+  if (!kinds.has(Transmission) && !kinds.has(Dashboard) && !kinds.has(Answer)) return undefined;
   // Read before the queue is, so that a form completed from now on is not among the records to remove.
   await collection.fetch({ onExceptionKeepOriginal: true });
-  const queue = await QV.Collection.Transmissions.fetchCollection();
-  if (kinds.has(Transmission) || queue.findWhere({ method: 'transmitQuestionnaire' })) {
+  const queue: Transmissions = await QV.Collection.Transmissions.fetchCollection();
+  const forms = queue.where({ method: 'transmitQuestionnaire' });
+  if (kinds.has(Transmission) || forms.some(isWaiting)) {
     throw new Error('It would touch records that were not sent yet');
   }
-  await Promise.all(collection.pluck('id').map((id: number) => collection.destroy(id)));
+  if (forms.length > 0) throw new LastingObstacle("It would touch a form that can't be sent");
+  return collection.pluck('id');
 }
 
-/** Replaces what is stored; gives false when a record could not be saved. */
+/** Replaces what is stored, all at once; gives false when a record had to be left out. */
 async function replaceStored({ name, models }: Prepared): Promise<boolean> {
   const collection = new (classNamed(QV.Collection, name))();
-  await makeRoom(collection, models);
+  const { done, failures } = await settleAll(models.map(async (model) => ({ model, entry: entryOf(model) })));
+  const storable = done.map(({ model }) => model);
+  const entries = done.map(({ entry }) => entry);
+  await collection.replaceStored(entries, await replaceable(collection, storable));
   logger.info(`Successfully cleared collection ${name}`);
-  const { done, failures } = await settleAll(models.map(async (model) => model.save()));
   logger.info(`Successfully saved ${done.length}/${models.length} model(s) into collection ${name}`);
   logSection(
     `Collection ${name} was cleared, but ${failures.length} model(s) failed to save, listing rejection reasons:`,
@@ -123,8 +133,7 @@ async function saveAnswer(input: string): Promise<boolean> {
     prepared.map((collection) =>
       replaceStored(collection).catch((reason) => {
         problems.push({ name: collection.name, reason });
-        // A collection that the app doesn't have is missing nothing, and another sync would not change that.
-        return !Object.hasOwn(QV.Collection, collection.name);
+        return reason instanceof LastingObstacle;
       }),
     ),
   );

@@ -1,15 +1,16 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { Ruvex } from '@/core/rules';
+import { isWaiting, Transmissions } from '@/core/storage';
 import { deferredSync } from '../deferredSync';
+import { syncProcedures } from '../tessivo/syncProcedures';
 
 Ruvex.expression('doFullSync', async () => Boolean(QV.StudyDesign.enableFullSync));
 Ruvex.expression('doPartialSync', async () => Boolean(QV.StudyDesign.enablePartialSync));
 
-/** A full sync would replace what the queued reports are about to tell the back end. */
 async function nothingPending(logger: Logger, onPending?: () => void): Promise<boolean> {
   try {
-    if ((await QV.dataAccess.count('Transmission')) === 0) return true;
+    if (!(await Transmissions.fetchCollection()).some(isWaiting)) return true;
     logger.warn('Sync delayed because of stored reports');
     onPending?.();
   } catch (error) {
@@ -20,7 +21,7 @@ async function nothingPending(logger: Logger, onPending?: () => void): Promise<b
 
 Ruvex.expression('checkNeedToSync', async (webServiceFunction: string) => {
   if (!deferredSync.isSet(webServiceFunction)) return false;
-  if (webServiceFunction !== 'getFullSyncData') return true;
+  if (!syncProcedures[webServiceFunction]?.waitsForReports) return true;
   return nothingPending(new Logger(`checkNeedToSync:${webServiceFunction}`));
 });
 

@@ -4,11 +4,9 @@ import { Ruvex } from '@/core/rules';
 import { latestForms } from '@/core/storage';
 import type { TransmissionRecord } from '@/core/transmit/types';
 import { deferredSync } from '../deferredSync';
+import { syncProcedures } from './syncProcedures';
 
 const logger = new Logger('customSyncData');
-
-/** The syncs that the dashboard repeats when they are marked as due. */
-const repeated = ['getFullSyncData', 'getPartialSyncData'];
 
 /** Sends a queued sync request; its record goes once the rules have taken in the answer. */
 export async function customSyncData(
@@ -17,17 +15,19 @@ export async function customSyncData(
 ): Promise<void> {
   const request = JSON.parse(params);
   const { webServiceFunction } = request;
+  // Only these are repeated by the dashboard when they are marked as due.
+  const isRepeated = webServiceFunction in syncProcedures;
   const before = await latestForms();
   let input: string | undefined;
   try {
     input = (await COOL.new('WebService')[webServiceFunction](request))?.res;
   } catch (error) {
     // Without this mark nothing would remember that the data never came.
-    if (repeated.includes(webServiceFunction)) deferredSync.set(webServiceFunction);
+    if (isRepeated) deferredSync.set(webServiceFunction);
     await this.destroy(id);
     throw error;
   }
-  const isOutdated = repeated.includes(webServiceFunction) && (await latestForms()) !== before;
+  const isOutdated = isRepeated && (await latestForms()) !== before;
   // The answer knows nothing of a form that was completed while it was on its way, and would undo what that changed.
   if (input && isOutdated) deferredSync.set(webServiceFunction);
   if (!input || isOutdated) {

@@ -8,6 +8,7 @@ import { storedSite } from '@/core/session/storedSite';
 import { deferredSync } from '../deferredSync';
 import { getCollection } from '../utilities/CollectionModelUtils';
 import { isTrainer } from '../utilities/deviceStatusUtils';
+import { syncProcedures } from './syncProcedures';
 
 const SYNC_PATH = '/OQAPI/GetDataClin';
 const COUNTRY_PATH = '/OQAPI/getDataClin';
@@ -21,28 +22,6 @@ interface SyncParams {
 interface Answer {
   res: string;
 }
-
-/** The stored procedures of a custom sync: one for each kind of device. */
-interface SyncProcedures {
-  operation: string;
-  kind: string;
-  handheld: string;
-  tablet: string;
-}
-
-const fullSync: SyncProcedures = {
-  operation: 'getFullSyncData',
-  kind: 'full',
-  handheld: 'Tev_MVXFullSyncSQLV1',
-  tablet: 'Tev_TabletFullSyncSQLV1',
-};
-
-const partialSync: SyncProcedures = {
-  operation: 'getPartialSyncData',
-  kind: 'partial',
-  handheld: 'Tev_MVXPartialSyncSQLV1',
-  tablet: 'Tev_TabletPartialSyncSQLV1',
-};
 
 function timeParams(): [stamp: string, offset: number] {
   const now = new Date();
@@ -114,11 +93,11 @@ export function extendWebServiceTessivoTev(): void {
     }
 
     getFullSyncData(params: SyncParams): Promise<Answer | ''> {
-      return this.sync(fullSync, params);
+      return this.sync('getFullSyncData', params);
     }
 
     getPartialSyncData(params: SyncParams): Promise<Answer | ''> {
-      return this.sync(partialSync, params);
+      return this.sync('getPartialSyncData', params);
     }
 
     /** A failed call gives nothing, like an empty answer. */
@@ -147,13 +126,12 @@ export function extendWebServiceTessivoTev(): void {
       }
     }
 
-    private async sync(procedures: SyncProcedures, params: SyncParams): Promise<Answer | ''> {
+    private async sync(operation: string, params: SyncParams): Promise<Answer | ''> {
+      const { kind, handheld, tablet } = syncProcedures[operation];
       if (isTrainer()) return '';
-      if (isKelvane()) return this.getTabletSyncData(procedures.tablet, params);
-      if (isMivora()) return this.getHandheldSyncData(procedures.handheld, params);
-      new Logger(procedures.operation).error(
-        `Device does not support Tev ${procedures.kind} sync, rejecting promise`,
-      );
+      if (isKelvane()) return this.getTabletSyncData(tablet, params);
+      if (isMivora()) return this.getHandheldSyncData(handheld, params);
+      new Logger(operation).error(`Device does not support Tev ${kind} sync, rejecting promise`);
       return Promise.reject();
     }
 

@@ -30,7 +30,6 @@ beforeEach(async () => {
   transmit.mockReset().mockResolvedValue({ res: '<r/>' });
   QV.environment = { url: 'http://dev.tessivo.localhost' } as any;
   QV.StudyDesign = { enableFullSync: true, enablePartialSync: false } as any;
-  QV.dataAccess = { count: async () => (await Transmissions.fetchCollection()).length };
   COOL.add('WebService', WebService);
   await new Transmissions().clear();
 });

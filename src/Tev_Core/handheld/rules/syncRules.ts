@@ -33,6 +33,13 @@ export const Tev_SyncRulesTessivo_HH: Rule[] = [
     resolve: [request('getFullSyncData', { activation: true })],
   },
   {
+    id: 'MissingPeopleFullSync',
+    trigger: 'APPLICATION:PeopleMissing',
+    evaluate: ['AND', '!isTrainer', 'doFullSync'],
+    // The answer would undo what waiting forms are about to tell.
+    resolve: [{ action: 'transmitAll' }, request('getFullSyncData')],
+  },
+  {
     id: 'ManualFullSync',
     trigger: 'TOOLBOX:Transmit',
     // The last item marks the sync as due, so it may only be asked when all others hold.

@@ -14,6 +14,11 @@ export class Transmission extends ModelStorageBase {
   };
 }
 
+/** The status of a record that can't be sent, as things are: it is kept, and holds nothing else up. */
+export const FAILED = 'failed';
+
+export const isWaiting = (record: Transmission): boolean => record.get('status') !== FAILED;
+
 export class Transmissions extends StorageCollection<Transmission> {
   /** Runs the record at a position; provided by the transmission queue. */
   declare execute: (index: number) => Promise<void>;

@@ -7,10 +7,11 @@ import { openQuestionnaire, type QuestionnaireView } from '@/core/questionnaire'
 import { COOL, mergeObjects } from '@/core/registry';
 import { Ruvex } from '@/core/rules';
 import '@/core/schedule';
-import { addUser, CurrentContext, mustChangePassword, security } from '@/core/session';
+import { addUser, CurrentContext, CurrentSubject, mustChangePassword, security } from '@/core/session';
 import { dataAccess } from '@/core/storage';
 import { Answers } from '@/core/storage/models/Answer';
 import { Dashboards } from '@/core/storage/models/Dashboard';
+import { Subject } from '@/core/storage/models/Subject';
 import { Transmissions } from '@/core/storage/models/Transmission';
 import { type User, Users } from '@/core/storage/models/User';
 import { strings } from '@/core/text';
@@ -52,6 +53,7 @@ beforeEach(async () => {
   const staff = { username: 'Ann Site', role: 'site', language: 'en-US', temporaryPassword: '1234' };
   await security.login(await addUser(staff), '1234');
   await CurrentContext().refresh();
+  CurrentSubject.subject = new Subject({ krpt: 'PT.1' });
   await openQuestionnaire('New_User');
 });
 
