@@ -11,43 +11,49 @@ import { AFFIDAVIT } from './affidavit';
 import type { BaseQuestionnaireView } from './BaseQuestionnaireView';
 import type { SignedForm } from './unsavedForms';
 
+/** What every form says of where it comes from and when it was begun. */
+export const originOf = (subject: Backbone.Model | null | undefined, started: Date) => ({
+  subject_id: subject?.get('subject_id'),
+  krpt: subject?.get('krpt'),
+  phase: subject?.get('phase'),
+  phaseStartDateTZOffset: subject?.get('phaseStartDateTZOffset'),
+  device_id: lStorage.getItem('deviceId') || lStorage.getItem('IMEI') || subject?.get('device_id'),
+  started: started.ISOStamp(),
+  report_date: convertToDate(started),
+  study_version: QV.StudyDesign.studyVersion,
+  ink: '',
+  responsibleParty: lStorage.getItem('studyDbName'),
+});
+
+/** What names a form and its end. The portal's number is the time with its milliseconds once more. */
+export const endAt = async (time: Date) => ({
+  completed: time.ISOStamp(),
+  completed_tz_offset: time.getOffset(),
+  diary_id: Number(`${time.getTime()}${time.getMilliseconds()}`),
+  sig_id: await COOL.new('SigIdManager').generateSigId(time),
+});
+
 /** The record of a form that somebody starts to fill in now. */
 export function startForm({ id, model, subject }: BaseQuestionnaireView): Dashboard {
-  const now = new Date();
   const form = new Dashboard({
-    ...subjectFields(subject),
+    ...originOf(subject, new Date()),
     user_id: QV.security.activeUser?.id,
-    device_id: lStorage.getItem('deviceId') || lStorage.getItem('IMEI') || subject?.get('device_id'),
     questionnaire_id: id,
     SU: model.get('SU'),
     instance_ordinal: 1,
-    started: now.ISOStamp(),
-    report_date: convertToDate(now),
-    study_version: QV.StudyDesign.studyVersion,
-    ink: '',
-    responsibleParty: lStorage.getItem('studyDbName'),
   });
   // Asked for in good time: a form never waits for the battery when it is stored.
   QV.Wrapper.Utils.getBatteryLevel?.((battery_level: unknown) => form.set({ battery_level }));
   return form;
 }
 
-const subjectFields = (subject?: Backbone.Model | null): object =>
-  Object.fromEntries(
-    ['subject_id', 'krpt', 'phase', 'phaseStartDateTZOffset'].map((name) => [name, subject?.get(name)]),
-  );
-
 /** Ends the form and gathers all that is stored with it. */
 export async function finishForm(view: BaseQuestionnaireView): Promise<SignedForm> {
   const { data, subject } = view;
   const dashboard = data.dashboard as Dashboard;
-  const now = new Date();
   dashboard.set({
-    completed: now.ISOStamp(),
-    completed_tz_offset: now.getOffset(),
+    ...(await endAt(new Date())),
     time_zone: timeZoneCode(),
-    diary_id: Number(`${now.getTime()}${now.getMilliseconds()}`),
-    sig_id: await COOL.new('SigIdManager').generateSigId(now),
     ink: data.ink ? JSON.stringify(data.ink) : '',
     ...data.newPhase,
   });

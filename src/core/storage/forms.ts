@@ -21,17 +21,22 @@ const KEPT_NAMES = 20;
 
 const transmissions = new WeakMap<Dashboard, Transmission>();
 
+/** What the queue needs to know to send a stored form. */
+export const sendingOf = (dashboard: Dashboard) => ({
+  method: 'transmitQuestionnaire',
+  params: JSON.stringify({
+    dashboardId: dashboard.id,
+    sigId: dashboard.get('sig_id'),
+    krpt: dashboard.get('krpt'),
+  }),
+});
+
 /** The record that sends the form. A repeated save must find the first one again, or the form goes out twice. */
 function transmissionOf(dashboard: Dashboard): Transmission {
   const transmission = transmissions.get(dashboard) ?? new Transmission();
   transmissions.set(dashboard, transmission);
   transmission.set({
-    method: 'transmitQuestionnaire',
-    params: JSON.stringify({
-      dashboardId: dashboard.id,
-      sigId: dashboard.get('sig_id'),
-      krpt: dashboard.get('krpt'),
-    }),
+    ...sendingOf(dashboard),
     created: transmission.get('created') ?? new Date().getTime(),
   });
   return transmission;

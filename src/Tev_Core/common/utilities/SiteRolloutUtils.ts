@@ -1,8 +1,8 @@
 import { QV } from '@/application';
-import { buildOrbantaFormat, DateTimeUtil } from '@/core/dates';
+import { buildOrbantaFormat } from '@/core/dates';
 import { Logger } from '@/core/log/Logger';
-import { COOL } from '@/core/registry';
-import { lStorage } from '@/core/storage/lStorage';
+import { endAt, originOf } from '@/core/questionnaire/formRecord';
+import { sendingOf } from '@/core/storage/forms';
 import { Answer } from '@/core/storage/models/Answer';
 import { Dashboard } from '@/core/storage/models/Dashboard';
 import { Transmission } from '@/core/storage/models/Transmission';
@@ -58,29 +58,13 @@ export async function isAmendmentActive(
 const batteryLevel = (): Promise<string | null> =>
   new Promise((resolve) => QV.Wrapper.Utils.getBatteryLevel(resolve));
 
-/** The form's time with its milliseconds once more, which the portal takes as the diary's number. */
-const diaryId = (date: Date): number => Number(`${date.getTime()}${date.getMilliseconds()}`);
-
 async function formRecord(subject: any, questionnaire_id: string, SU: string, date: Date) {
-  const sig_id = await COOL.getClass('SigIdManager').generateSigId(date);
   return new Dashboard({
+    ...originOf(subject, date),
+    ...(await endAt(date)),
     user_id: '',
-    subject_id: subject.get('subject_id'),
-    device_id: lStorage.getItem('deviceId') || lStorage.getItem('IMEI') || subject.get('device_id'),
     questionnaire_id,
     SU,
-    started: date.ISOStamp(),
-    report_date: DateTimeUtil.convertToDate(date),
-    phase: subject.get('phase'),
-    phaseStartDateTZOffset: subject.get('phaseStartDateTZOffset'),
-    study_version: QV.StudyDesign.studyVersion,
-    ink: '',
-    sig_id,
-    krpt: subject.get('krpt'),
-    responsibleParty: lStorage.getItem('studyDbName'),
-    completed: date.ISOStamp(),
-    completed_tz_offset: date.getOffset(),
-    diary_id: diaryId(date),
     battery_level: await batteryLevel(),
   });
 }
@@ -121,12 +105,7 @@ export async function generateForm(
     const form = await formRecord(subject, questionnaireId, SU, currentDate);
     await reserveIds([form]);
     const transmission = new Transmission({
-      method: 'transmitQuestionnaire',
-      params: JSON.stringify({
-        dashboardId: form.id,
-        sigId: form.get('sig_id'),
-        krpt: subject.get('krpt'),
-      }),
+      ...sendingOf(form),
       created: currentDate.getTime(),
       hideCount: false,
       ...(subject.get('isDuplicate') && { status: 'failed' }),
