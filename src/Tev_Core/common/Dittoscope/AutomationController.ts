@@ -231,7 +231,9 @@ export class AutomationController {
   /** The date that lies as many days after the playback's start as the recorded one did after the recording's. */
   getRelativeDate(dateString: string, controller: AutomationController = this): Date {
     const date = readDate(dateString);
-    const recorded = dateDiffInDays(date, new Date(controller.scriptMetaData!.startDate));
+    // A start that was no date is stored as null, which would count as 1970.
+    const start = new Date(controller.scriptMetaData?.startDate ?? Number.NaN);
+    const recorded = dateDiffInDays(date, start);
     const played = dateDiffInDays(date, controller.getPlaybackStartDate());
     date.setDate(date.getDate() + recorded - played);
     return date;

@@ -6,6 +6,7 @@ import { TimeTravel } from '@/TimeTravel';
 import { dateDiffInDays, isValidDate } from '../../utilities/DateTimeUtils';
 import type { AutomationController } from '../AutomationController';
 import { inputText, readDate, readTime } from '../dates';
+import { find } from '../page';
 import { StateManager } from '../storage/StateManager';
 import type { Command } from '../types';
 
@@ -102,11 +103,12 @@ const time: Replay = (_tool, { event, data }, target) =>
 
 const timeTravel: Replay = (tool, { data }) => {
   if (!data?.dateString) throw new Error('TimeTravel cmd.data.dateString not found');
-  if (!isValidDate(readDate(data.dateString))) {
+  const travelDate = tool.getRelativeDate(data.dateString);
+  // It also takes the script's start to work it out. A clock set to no date at all would stay so.
+  if (!isValidDate(travelDate)) {
     logger.error(`Invalid date was found: ${data.dateString}`);
     return;
   }
-  const travelDate = tool.getRelativeDate(data.dateString);
   // The travelled clock keeps the seconds of the real one.
   travelDate.setSeconds(0, 0);
   const day = dateDiffInDays(travelDate, tool.getPlaybackStartDate());
@@ -119,7 +121,7 @@ const imageTap: Replay = (tool, command) => {
   const { event, selector } = command;
   const pictures = [...document.querySelectorAll<HTMLObjectElement>('object.imageSvg')];
   const shapes = pictures.flatMap(({ contentDocument }) =>
-    contentDocument ? ($(contentDocument).find(selector!).toArray() as HTMLElement[]) : [],
+    contentDocument ? find(selector, contentDocument).toArray() : [],
   );
   if (shapes.length > 0) return click(tool, command, $(shapes));
   const widget = event === 'Tev_ImageWidget' ? event : event.split('.')[0];

@@ -1,3 +1,4 @@
+import $ from 'jquery';
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import { CurrentContext } from '@/core/session';
@@ -11,10 +12,14 @@ import type { ScriptMetaData } from '../types';
 
 let tool: AutomationController;
 let done: string[];
+let drawnIn: string[];
 
 class LoginView {
   el = document.body;
   user = { get: () => 'subject' };
+  render = async () => {
+    drawnIn.push(CurrentContext().langLoc);
+  };
   users = { findWhere: ({ role }: any) => (role === 'site' ? { id: 2 } : undefined) };
 }
 
@@ -24,6 +29,7 @@ beforeAll(async () => {
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   done = [];
+  drawnIn = [];
   vi.spyOn(QV.router, 'view').mockReturnValue(new LoginView() as any);
   document.querySelector('#application')!.innerHTML =
     `<div id="login-view"><select id="user"><option value="1"><option value="2"></select></div>
@@ -98,9 +104,23 @@ it('plays loaded scripts in their place, again and again', async () => {
 
 it('never builds elements from a selector', async () => {
   const markup = '<img src=x onerror="document.title=1">';
-  await play({ ...click('a'), selector: markup }, click('b'));
-  vi.advanceTimersByTime(3000);
-  expect([document.querySelector('img'), tool.playingScript, done]).toEqual([null, true, []]);
+  const picture = Object.assign(document.createElement('object'), { className: 'imageSvg' });
+  Object.defineProperty(picture, 'contentDocument', { value: document.implementation.createHTMLDocument() });
+  document.querySelector('#application')!.append(picture);
+  const build = vi.spyOn($, 'parseHTML');
+  for (const selector of [markup, [markup], { length: 1, 0: markup }] as any[]) {
+    for (const event of ['click', 'Tev_ImageWidget']) {
+      await play({ ...click('a'), event, selector }, click('b'));
+      vi.advanceTimersByTime(3000);
+      expect([build.mock.calls, tool.playingScript, done]).toEqual([[], true, []]);
+      tool.stopPlayback();
+    }
+  }
+  build.mockRestore();
+});
+
+it('asks before it stops', async () => {
+  await play(click('missing'));
   const stopping = tool.stopPlaybackButtonClick();
   vi.useRealTimers();
   expect(await answer('ok')).toBe('Stop Playback?');
@@ -144,6 +164,21 @@ describe('dates and times', () => {
     expect(travel.mock.calls).toEqual([[inTwoDays.getTime()]]);
     expect(document.querySelector('#day-text')!.textContent).toBe('DAY 0+2');
   });
+
+  it.each([undefined, null, 'soon'])(
+    'leaves the clock alone when the script began at "%s"',
+    async (start) => {
+      const travel = vi.spyOn(TimeTravel, 'setTimeTravelDate').mockImplementation(() => {});
+      travel.mockClear();
+      const to = command('TimeTravel', null, { dateString: new Date().toISOString() });
+      const loaded = script(tool, to);
+      loaded[0].startDate = start as any;
+      new DittoscopeScriptsManager().setScript('inner', loaded);
+      await play(command('loadScript', '#a', 'inner'), click('b'));
+      vi.advanceTimersByTime(100);
+      expect([travel.mock.calls, done]).toEqual([[], ['b']]);
+    },
+  );
 });
 
 it('finds the user by role, and stops where there is none', async () => {
@@ -213,6 +248,39 @@ describe('before it starts', () => {
   it('compares old scripts on what they hold', async () => {
     await start({ autoVersion: 8, roleStart: '', startingView: '', browser: undefined, clinicalTrial: '' });
     expect(tool.playingScript).toBe(true);
+  });
+
+  it('waits for the texts of all languages with the bar off, and never at the cost of a recording', async () => {
+    let arrive!: () => void;
+    strings.fetchTexts = () =>
+      new Promise((resolve) => {
+        arrive = resolve;
+      });
+    const record = document.querySelector<HTMLButtonElement>('#record')!;
+    const started = start({});
+    expect([record.disabled, status()]).toEqual([true, 'Waiting for the texts of all languages...']);
+    document.querySelector<HTMLElement>('#DITTOSCOPE_START_RECORDING')!.click();
+    const recorded = tool._scriptStack;
+    arrive();
+    await started;
+    strings.fetchTexts = undefined;
+    expect([tool.playingScript, tool.recordingScript, status()]).toEqual([false, true, 'Recording...']);
+    expect(tool._scriptStack).toBe(recorded);
+    tool.stopRecording(true);
+    expect(record.disabled).toBe(false);
+  });
+
+  it('draws the screen in the chosen language before the first step, and back in the old one at the end', async () => {
+    new DittoscopeScriptsManager().setScript('s', script(tool, click('a')));
+    await CurrentContext().setContextLanguage('de-DE');
+    Object.assign(tool, { selectedLanguage: 'de-DE', originalLang: 'en-US' });
+    await tool.startPlayback('s');
+    expect([done, status()]).toEqual([[], 'Waiting for spinner...']);
+    await vi.waitFor(() => expect(tool.spinnerIsShown).toBe(false));
+    vi.advanceTimersByTime(1000);
+    expect([drawnIn, done]).toEqual([['de-DE'], ['a']]);
+    vi.advanceTimersByTime(1000);
+    await vi.waitFor(() => expect(drawnIn).toEqual(['de-DE', 'en-US']));
   });
 
   it('gives the language back when it does not start', async () => {

@@ -1,6 +1,7 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
-import { Banner, isConfirmed, MessageRepo } from '@/core/messages';
+import { Banner, isConfirmed, MessageRepo, whileBusy } from '@/core/messages';
+import { CompletionView } from '@/core/questionnaire/CompletionView';
 import { CurrentContext } from '@/core/session';
 import { getText } from '@/core/text';
 import type { AutomationController } from '../AutomationController';
@@ -10,8 +11,9 @@ import { replayCommand, sendMouseEvent, sendTouchEvent } from './commands';
 
 const logger = new Logger('AutomationController');
 const hooks = new DittoscopeHooks();
-const SHORTEST_WAIT = 10;
-const LONGEST_WAIT = 1000;
+/** Milliseconds between two commands, however long the tester took. */
+const SHORTEST_PAUSE = 10;
+const LONGEST_PAUSE = 1000;
 /** While the app isn't ready for a command. */
 const RETRY = 1000;
 
@@ -24,7 +26,7 @@ function isWithinReach(element: Element): boolean {
 /** A playback: a chain of steps, each of which carries out one command and arms the timer for the next. */
 export const playback = {
   scheduleNext(this: AutomationController, wait?: number): void {
-    this.armStep(wait === undefined ? 0 : Math.min(Math.max(wait, SHORTEST_WAIT), LONGEST_WAIT));
+    this.armStep(wait === undefined ? 0 : Math.min(Math.max(wait, SHORTEST_PAUSE), LONGEST_PAUSE));
   },
 
   /** One step is armed at a time, or the script would run at twice the pace. */
@@ -59,7 +61,7 @@ export const playback = {
     this.stopPlayback();
   },
 
-  /** A step that fails ends there; the tester sees where, and stops the playback. */
+  /** A step that fails ends there; the log says why, and the tester stops the playback. */
   playback(this: AutomationController): void {
     clearTimeout(this.stepTimer);
     try {
@@ -105,6 +107,16 @@ export const playback = {
     if (pair) await CurrentContext().setContextLanguage(pair);
   },
 
+  /** Draws the screen on show in the language of the moment, unless it is at work or stands for a form being stored. */
+  async translateScreen(): Promise<void> {
+    const view = QV.router.view();
+    if (QV.spinner.el.isConnected || view.moving || view instanceof CompletionView) return;
+    // A diary stays at its screen.
+    await whileBusy(() => view.render(view.currentScreenId)).catch((error) =>
+      logger.error("The screen can't be drawn in another language", error),
+    );
+  },
+
   getPlaybackStartDate(this: AutomationController, controller = this): Date {
     const { playbackStartDateKey } = controller;
     const start = localStorage.getItem(playbackStartDateKey);
@@ -140,12 +152,19 @@ export const playback = {
     this.isWorkingOnState = false;
     this.controlsView.refreshControls();
     this.displayDay(0);
+    // The first step waits for it, as for anything that keeps the app busy.
+    if (this.selectedLanguage) void this.translateScreen();
     this.playback();
     this.controlsView.flashIndicator();
   },
 
   stopPlayback(this: AutomationController): void {
     clearTimeout(this.stepTimer);
+    if (this.originalLang) {
+      // The last command may still be at work. A screen that it brings is in the right language already.
+      const view = QV.router.view();
+      setTimeout(() => view === QV.router.view() && this.translateScreen(), RETRY);
+    }
     this.removePlaybackHooks();
     this.clearScripts();
     this.playingScript = false;

@@ -62,14 +62,17 @@ const softChecks: Check[] = [
 ];
 
 /** seconds */
-const LONGEST_WAIT = 10;
+const LONGEST_FETCH = 10;
 
 /** A recorded date can be in any language, and most languages have their texts a little after the app's start. */
-async function withAllTexts(): Promise<void> {
+async function withAllTexts({ controlsView }: AutomationController): Promise<void> {
   if (!strings.fetchTexts) return;
-  await withinTime(LONGEST_WAIT, strings.fetchTexts()).catch((error) =>
+  controlsView.disableControls();
+  controlsView.setInfoText('Waiting for the texts of all languages...');
+  await withinTime(LONGEST_FETCH, strings.fetchTexts()).catch((error) =>
     logger.warn('Dates in other languages can not be read yet', error),
   );
+  controlsView.refreshControls();
 }
 
 /** Whether a script may be played on the app as it is. */
@@ -77,8 +80,9 @@ export const startChecks = {
   /** The flags switch the soft checks off, one by one: study version, browser name, its version, clinical trial. */
   async startPlayback(this: AutomationController, scriptName: string, ...flags: boolean[]): Promise<void> {
     try {
-      await withAllTexts();
-      if (await this.mayPlay(scriptName, flags)) this.commence();
+      await withAllTexts(this);
+      // From outside a recording can be started although the bar is off. It must not be lost.
+      if (!this.recordingScript && (await this.mayPlay(scriptName, flags))) this.commence();
       else this.leavePlaybackLanguage();
     } catch (error) {
       this.leavePlaybackLanguage();

@@ -55,7 +55,9 @@ export class TevAutomationControlsView extends TevAutomationView {
   private makeRoom(): void {
     if (!('ResizeObserver' in globalThis)) return;
     new ResizeObserver(() => {
-      document.documentElement.style.setProperty('--auto-bar', `${this.el.offsetHeight}px`);
+      const { classList, style } = document.documentElement;
+      classList.toggle('has-auto-bar', this.isShown());
+      style.setProperty('--auto-bar', `${this.el.offsetHeight}px`);
     }).observe(this.el);
   }
 

@@ -74,7 +74,15 @@ export class NameDialogView extends TevAutomationDialogView {
 
   override show(): void {
     this.input = '';
+    const { nameInput } = this;
+    nameInput.onkeydown = (event) => {
+      if (event.key !== 'Enter' || event.isComposing) return;
+      // Or the same key press would answer the message that saving may bring up.
+      event.preventDefault();
+      this.$('#save').trigger('click');
+    };
     super.show();
+    nameInput.focus();
   }
 }
 

@@ -96,6 +96,9 @@ it('keeps the automatic state, and the dialog of a state that could not be saved
   );
   expect(saving.isConnected).toBe(true);
   full.mockRestore();
-  saving.querySelector<HTMLElement>('#save')!.click();
+  // The name can be typed at once, and Enter takes it.
+  expect(document.activeElement).toBe(saving.querySelector('input'));
+  const enter = new KeyboardEvent('keydown', { key: 'Enter', cancelable: true });
+  document.activeElement!.dispatchEvent(enter);
   await vi.waitFor(() => expect(saving.isConnected).toBe(false));
 });
