@@ -9,7 +9,7 @@ const dynamicTexts = new Set(
   getParticipantCode getActiveUserName selectedTimeZone timeZoneChangeRestartCountdown questionnaireTitle
   rangeStart rangeEnd
   showPatientInitials getVisitName startDate endDate imageFolder dt_ENTDATEREV dt_ENTVALREV
-  vortiqDeviceName VortiqDeviceName vortiqSerialNumber VortiqSerialNumber`.split(/\s+/),
+  vortiqDeviceName VortiqDeviceName vortiqSerialNumber VortiqSerialNumber rangeStart rangeEnd`.split(/\s+/),
 );
 
 const unclosed = new Set(['br', 'hr']);

@@ -14,6 +14,16 @@ afterAll(() => device.close());
 const NAME = 'Ann O’Neil <b>';
 const TEMPORARY = '73519264';
 
+/** The field that has the focus, and what is said under it, once the screen was refused. */
+async function refusal(page: Page): Promise<string[]> {
+  await page.click('#nextItem');
+  await page.waitForSelector('section.screen [aria-invalid=true]:focus');
+  return page.$eval(':focus', ({ id }) => [
+    id,
+    document.getElementById(id)!.closest('.widget')!.querySelector('[role=alert]')!.textContent!,
+  ]);
+}
+
 async function describeUser(page: Page): Promise<void> {
   await page.fill('#ADD_USER_W_1_input', NAME);
   expect(await page.isDisabled('#ADD_USER_W_4_input')).toBe(true);
@@ -74,8 +84,18 @@ it('lets site staff add a user, whose temporary password nobody keeps', async ()
   await signIn(page, firstTry.sitePassword, 'Site User');
   await openDiary(page, 'New_User');
   await describeUser(page);
+  await page.fill('#ADD_USER_W_1_input', 'Site User');
+  expect(await refusal(page)).toEqual(['ADD_USER_W_1_input', 'User Already Exists']);
+  await page.fill('#ADD_USER_W_1_input', NAME);
+  await page.fill('#ADD_USER_W_5_input', '73519265');
+  expect(await refusal(page)).toEqual([
+    'ADD_USER_W_5_input',
+    'The password confirmation does not match the password',
+  ]);
+  await page.fill('#ADD_USER_W_5_input', TEMPORARY);
   await page.click('#nextItem');
   await page.waitForSelector(`.new-user:has-text("${NAME}"):has-text("${TEMPORARY}")`);
+  await page.waitForSelector('.page-title:focus');
   await page.click('#nextItem');
   await page.waitForSelector('.signature-box');
 

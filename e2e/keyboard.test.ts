@@ -53,7 +53,7 @@ it('takes a whole diary by keyboard, in degrees Celsius, and names all that a re
       await type('Whole degrees', '47');
       await type('Tenths of a degree', '9');
       await press('#nextItem');
-      await page.getByRole('alertdialog', { name: 'Invalid Entry: 32 – 46' }).waitFor();
+      await page.getByRole('alertdialog', { name: 'The answer must be between 32 and 46.' }).waitFor();
       await page.keyboard.press('Enter');
       await page.waitForFunction(() => document.activeElement?.matches('#TEMPRT1N_left_WIDGET_input'));
       await page.keyboard.press('Control+A');

@@ -75,13 +75,13 @@ it('shows both notes and the advice on a worse day, and refuses values out of ra
     PRTDIARY020: 2,
     PRTDIARY110: 3,
     PRTDIARY150: async (page) => {
-      expect(await refusal(page, degrees, '89')).toBe('Invalid Entry: 90 – 115');
-      expect(await refusal(page, degrees, '116')).toBe('Invalid Entry: 90 – 115');
+      expect(await refusal(page, degrees, '89')).toBe('The answer must be between 90 and 115.');
+      expect(await refusal(page, degrees, '116')).toBe('The answer must be between 90 and 115.');
       expect(await page.inputValue(degrees)).toBe('116');
       await page.fill(degrees, '99');
     },
     PRTDIARY160: async (page) => {
-      expect(await refusal(page, oxygen, '101')).toBe('Invalid Entry: 1 – 100');
+      expect(await refusal(page, oxygen, '101')).toBe('The answer must be between 1 and 100.');
       await page.fill(oxygen, '95');
     },
     PRTDIARY170: 0,

@@ -106,7 +106,7 @@ export class BaseQuestionnaireView extends PageView {
     await this.shown.draw(this.screenHolder());
     this.refreshButtons();
     window.scrollTo(0, 0);
-    this.shown.focusText();
+    if (!this.shown.focusText()) this.focusTitle();
   }
 
   private keepQuestion(question: QuestionView): void {

@@ -47,8 +47,10 @@ export class ScreenView extends View {
     return true;
   }
 
-  /** Readers then say the new screen's text first. */
-  focusText(): void {
-    this.el.querySelector<HTMLElement>('.question-text')?.focus({ preventScroll: true });
+  /** Readers then say the new screen's text first. False when it has none. */
+  focusText(): boolean {
+    const text = this.el.querySelector<HTMLElement>('.question-text');
+    text?.focus({ preventScroll: true });
+    return text !== null;
   }
 }

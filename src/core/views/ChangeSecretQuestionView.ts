@@ -9,7 +9,7 @@ import { backButton, checkMarkup, fieldMarkup, pageMarkup, submitButton } from '
 import { registerView } from './registerView';
 import { router } from './router';
 
-const changed = MessageHelpers.bannerCreator({ message: 'SECRET_QUESTION_CHANGE_SUCCESS', type: 'success' });
+const changed = MessageHelpers.bannerCreator({ message: 'SECRET_QUESTION_UPDATED', type: 'success' });
 
 /** The question, and its answer, by which a user who has forgotten the password is known. */
 export class ChangeSecretQuestionView extends FormPageView {
@@ -23,6 +23,7 @@ export class ChangeSecretQuestionView extends FormPageView {
         password: 'CURRENT_PASSWORD',
         question: 'SECRET_QUESTION',
         answer: 'SECRET_ANSWER',
+        rule: 'SECRET_ANSWER_RULE',
         back: 'BACK',
         submit: 'OK',
       },
@@ -39,14 +40,14 @@ export class ChangeSecretQuestionView extends FormPageView {
       return checkMarkup({ ...choice, type: 'radio', name: 'question', value: key });
     });
     const numeric = getRoleInputType(this.user.get('role')) === 'number';
-    const { title, password, question, answer, back, submit } = texts;
+    const { title, password, question, answer, rule, back, submit } = texts;
     return pageMarkup({
       title,
       content:
         this.form(`${fieldMarkup({ id: 'password', label: password, type: 'password', numeric, secret: true })}
         <fieldset class="form-group"><legend>${question}</legend>
           <div class="choices">${options.join('')}</div></fieldset>
-        ${fieldMarkup({ id: 'answer', label: answer, secret: true })}`),
+        ${fieldMarkup({ id: 'answer', label: answer, secret: true, hint: rule })}`),
       footer: `${await backButton(back)}
         ${await submitButton(submit)}`,
     });
@@ -59,7 +60,7 @@ export class ChangeSecretQuestionView extends FormPageView {
     const result = security.verify(this.user, this.value('password'));
     if (result === 'locked') return router.flash({ user: this.user }).navigate('forgot_password');
     if (result === 'wrong') return this.refuse('password', 'PASSWORD_INVALID');
-    if (!format.test(answer)) return this.refuse('answer', 'INVALID_ENTRY');
+    if (!format.test(answer)) return this.refuse('answer', 'SECRET_ANSWER_RULE');
     const question = Number(this.$('[name=question]:checked').val());
     await changeSecurityQuestion(this.user, question, answer);
     await changed();

@@ -66,7 +66,7 @@ export class NewPasswordView extends FormPageView {
     const problem = passwordProblem(password, this.user.get('role'));
     // The temporary password is known to whoever gave it out.
     const isOld = !problem && checkPassword(password, this.user as any);
-    if (problem || isOld) await this.refuse('new-password', problem ?? 'INVALID_ENTRY');
+    if (problem || isOld) await this.refuse('new-password', problem ?? 'PASSWORD_UNCHANGED');
     else if (password !== this.value('confirm-password')) {
       await this.refuse('confirm-password', 'PASSWORD_MISMATCH');
     } else return true;

@@ -3,6 +3,7 @@ import './ChangePasswordView';
 import './ChangeSecretQuestionView';
 import './ContextSwitchingView';
 import './DashboardView';
+import './doubleTap';
 import './enterKey';
 import './ForgotPasswordView';
 import './NewPasswordView';

@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
+import { Banner } from '../messages';
 import { COOL } from '../registry';
 import { CurrentContext, hashPassword, security, unlockCode } from '../session';
 import { User, Users } from '../storage/models/User';
@@ -68,12 +69,14 @@ describe('signing in', () => {
     await openLogin({ temporaryPassword: true });
     await signIn('1357');
     await sees('#new-password-view');
-    for (const password of ['1357', '8642']) {
+    const submit = async (password: string) => {
       type('#new-password', password);
       type('#confirm-password', password);
-      expect(find('#home')).toBeNull();
       await (router.view() as NewPasswordView).onSubmit();
-    }
+    };
+    await submit('1357');
+    expect(find('#new-password-error').textContent).toContain('PASSWORD_UNCHANGED');
+    await submit('8642');
     await sees('#home');
     const stored = (await Users.fetchCollection()).find((user) => user.get('role') === 'subject');
     expect(stored?.get('temporaryPassword')).toBe(false);
@@ -90,6 +93,24 @@ describe('signing in', () => {
     await signIn('9753');
     await sees('#home');
     expect(security.activeUser?.id).toBe(77);
+  });
+
+  it('shows the rule for a security answer, and says that the question alone was changed', async () => {
+    await openLogin();
+    QV.StudyDesign.answerFormat = '^[a-zA-Z0-9]{4,32}$';
+    await signIn('1357');
+    await router.navigate('change_secret_question');
+    type('#password', '1357');
+    type('#answer', 'Rex');
+    find('#submit').click();
+    await sees('#answer-hint.field-error');
+    expect(find('#answer-hint').textContent).toContain('SECRET_ANSWER_RULE');
+    const told = vi.spyOn(Banner, 'show').mockReturnValue();
+    type('#answer', 'Rexy');
+    find('#submit').click();
+    await vi.waitFor(() =>
+      expect(told).toHaveBeenCalledWith({ text: '{{ SECRET_QUESTION_UPDATED }}', type: 'success' }),
+    );
   });
 
   it('keeps a new password on the screen when it cannot be stored', async () => {

@@ -1,9 +1,11 @@
 import { NotifyView } from '../messages';
-import { getStrings } from '../text';
+import { getText } from '../text';
+import { outOfRange } from './rangeProblem';
 import { type InputAttributes, TextBox } from './TextBox';
 import { registerWidget, resolveParameter } from './WidgetBase';
 
 const BOUNDS = ['min', 'max'] as const;
+const OUT_OF_RANGE = 'ANSWER_OUT_OF_RANGE';
 
 /** A number within bounds. One outside them is kept as typed, and refused when the user wants to go on. */
 export class NumericTextBox extends TextBox {
@@ -51,21 +53,16 @@ export class NumericTextBox extends TextBox {
     return (character === '.' && this.takesFractions()) || (character === '-' && this.model.get('min') < 0);
   }
 
-  override validate(): boolean {
-    if (this.answer && !this.isInputValid) {
-      this.markInvalid();
-      void this.explain();
-      return false;
-    }
-    return super.validate();
+  protected override problem(): string {
+    return this.answer && !this.isInputValid ? OUT_OF_RANGE : super.problem();
   }
 
-  private async explain(): Promise<void> {
+  protected override async refuse(problem: string): Promise<void> {
+    if (problem !== OUT_OF_RANGE) return super.refuse(problem);
     const { min, max } = this.model.attributes;
-    const [invalid, ok] = await getStrings(['INVALID_ENTRY', 'OK']);
-    const range = min === undefined || max === undefined ? '' : `: <bdi>${min} – ${max}</bdi>`;
-    await new NotifyView().show({ body: `${invalid}${range}`, ok, type: 'error' });
-    this.input?.focus();
+    const hasRange = min !== undefined && max !== undefined;
+    const body = await (hasRange ? outOfRange(String(min), String(max)) : getText('INVALID_ENTRY'));
+    await new NotifyView().show({ body, ok: await getText('OK'), type: 'error' });
   }
 }
 

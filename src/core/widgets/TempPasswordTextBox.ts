@@ -42,7 +42,6 @@ export class TempPasswordTextBox extends TextBox {
     const hint = this.$('.field-hint');
     if (hint.length === 0) return super.refuse(problem);
     hint.addClass('field-error');
-    this.input?.focus();
   }
 
   protected override showAnswer(): void {

@@ -176,7 +176,7 @@ export class WidgetBase extends View {
     const problem = this.problem();
     if (problem) {
       this.markInvalid();
-      void this.refuse(problem);
+      void this.refuse(problem).then(() => this.focusInvalid());
     }
     return !problem;
   }
@@ -184,6 +184,11 @@ export class WidgetBase extends View {
   /** For readers; whatever changes the answer takes the mark away. */
   protected markInvalid(isInvalid = true): void {
     this.$('input, select, textarea').attr('aria-invalid', isInvalid ? 'true' : null);
+  }
+
+  /** Once the reason is told: the field then comes into view together with it. */
+  protected focusInvalid(): void {
+    this.$('[aria-invalid=true]').first().trigger('focus');
   }
 
   /** The key of the text that says why the answer can't stand; empty when it can. */
@@ -196,8 +201,8 @@ export class WidgetBase extends View {
   /** Tells why the answer can't stand. */
   protected async refuse(problem: string): Promise<void> {
     const text = await getStrings(problem, undefined, { namespace: this.questionnaire.id });
-    const errors: Array<{ errorType: string }> = this.model.get('validationErrors') ?? [];
-    if (errors.some(({ errorType }) => errorType === 'banner')) {
+    const errors: Array<{ errorType: string; errString: string }> = this.model.get('validationErrors') ?? [];
+    if (errors.some(({ errorType, errString }) => errorType === 'banner' && errString === problem)) {
       Banner.show({ text, type: 'error' });
       return;
     }

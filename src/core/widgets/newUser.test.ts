@@ -113,5 +113,6 @@ it('refuses a confirmation that no longer repeats the password', async () => {
   expect([again.validate(), again.$('.has-success').length]).toEqual([true, 1]);
   type(questionnaire.questionViews.find(({ id }: any) => id === 'password').widget, '12345');
   expect([again.validate(), again.$('.has-success').length]).toEqual([false, 0]);
-  await vi.waitFor(() => expect(told).toHaveBeenCalledWith({ text: 'Differs', type: 'error' }));
+  await vi.waitFor(() => expect(again.$('[role=alert]').text()).toBe('Differs'));
+  expect(told).not.toHaveBeenCalled();
 });

@@ -226,6 +226,10 @@ describe('the loop of the training module', () => {
     await next();
     expect(tell).toHaveBeenCalledWith(MessageRepo.Dialog.NO_LOOP_ENTRY);
     expect(shown()).toBe('LOOP2');
+    const told = MessageRepo.Dialog.NO_LOOP_ENTRY!();
+    await vi.waitFor(() => expect(document.querySelectorAll('#modal button')).toHaveLength(1));
+    element('#modal #ok').click();
+    await told;
     engine().setHistoricalData([]);
     await view().displayScreen(name('LOOP2'));
     expect(element('.loopingDataRowTextEntry').textContent).toBe('No Entries');

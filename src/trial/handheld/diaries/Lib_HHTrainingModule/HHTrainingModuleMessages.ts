@@ -17,7 +17,7 @@ export default {
     {
       type: 'Dialog',
       key: 'NO_LOOP_ENTRY',
-      message: MessageHelpers.confirmDialogCreator({
+      message: MessageHelpers.notifyDialogCreator({
         message: text('NO_LOOP_ENTRY_POP_UP_TEXT'),
         ok: text('OK'),
         type: 'error',

@@ -8,7 +8,8 @@ class HHTrainingModuleNumericTextBox extends NumericTextBox {
     if (!this.answer) return !this.mandatory;
     if (this.isInputValid) return super.validate();
     this.markInvalid();
-    void MessageRepo.display(MessageRepo.Dialog.HHTrainingModule_150_NTB_OUT_OF_RANGE_ERROR);
+    const { HHTrainingModule_150_NTB_OUT_OF_RANGE_ERROR: explanation } = MessageRepo.Dialog;
+    void MessageRepo.display(explanation).then(() => this.focusInvalid());
     return false;
   }
 }
