@@ -72,6 +72,10 @@ it('a device gets set up in the end, whatever goes wrong before', async () => {
   await page.clock.runFor(31_000);
   await page.waitForSelector('#time-zone');
   await page.reload();
+  await page.waitForSelector('#time-zone');
+  await page.click('#submit');
+  await page.waitForSelector('#setup-view .lead');
+  await page.reload();
   await signIn(page, firstTry.sitePassword, 'Site User');
   await page.waitForSelector('#dashboard-view .list-link');
 });

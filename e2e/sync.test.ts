@@ -88,3 +88,31 @@ it("a site's amendments are acknowledged and named by each completed form", asyn
   );
   expect(flag.response).toBe('one');
 });
+
+it('whom a sync has deactivated may finish the open diary, which arrives, and is signed out then', async () => {
+  const { page, service } = device;
+  await setUp(page);
+  const syncing = page.waitForRequest('**/api/users');
+  await firstSignIn(page);
+  await expect.poll(async () => (await service.received()).users[1].temporaryPassword).toBe(false);
+  await openDiary(page, 'HHTrainingModule');
+  const syncUsers = async (changed: object[]) => {
+    const { authorization } = (await syncing).headers();
+    const body = JSON.stringify({ users: changed });
+    const response = await fetch(`${service.url}/api/users`, {
+      method: 'POST',
+      headers: { authorization },
+      body,
+    });
+    return (await response.json()).users;
+  };
+  const participant = (await syncUsers([])).find(({ role }: any) => role === 'subject');
+  await syncUsers([{ ...participant, active: 0, updated: participant.updated + 1 }]);
+  await page.evaluate(() => new (globalThis as any).QV.Collection.Users().syncUsers());
+  await completeDiary(page, training, '#login-view');
+  await page.waitForSelector('text=Your use of Corvane for this study has ended');
+  expect(
+    await page.$$eval('#user option', (options) => options.map(({ textContent }) => textContent)),
+  ).toEqual(['Site User']);
+  await expect.poll(async () => (await service.received()).forms.length).toBe(1);
+});

@@ -72,9 +72,12 @@ export class Study {
     );
   }
 
-  saveUser(fields: UserFields): void {
+  /** Times of two clocks are compared only where a change was made without knowing the one that is stored. */
+  saveUser({ synced, ...fields }: UserFields): void {
     const known = this.users.get(fields.userKey);
-    if (!known || fields.updated >= known.updated) this.users.set(fields.userKey, fields);
+    if (!known || synced === known.updated || fields.updated >= known.updated) {
+      this.users.set(fields.userKey, fields);
+    }
   }
 
   /** The same installation gets the same device id each time it asks, and keeps it when the server restarts. */

@@ -5,6 +5,8 @@ export interface UserFields extends Fields {
   userKey: string;
   /** milliseconds; of two versions of a user the later one stays */
   updated: number;
+  /** `updated` of the version that was changed */
+  synced?: number;
 }
 
 export type Misbehaviour =

@@ -12,6 +12,7 @@ import {
   CurrentSubject,
   finishActivation,
   isActivated,
+  isTimeZoneDue,
   resumeEnvironment,
   takeUpEnvironment,
 } from './core/session';
@@ -61,7 +62,7 @@ async function start(): Promise<void> {
   }
   TimeTravel.displayTimeTravel(QV.environment?.timeTravel ?? false);
   beginSending();
-  await router.navigate(isActivated() ? 'login' : 'setup');
+  await router.navigate(isActivated() && !isTimeZoneDue() ? 'login' : 'setup');
   if (isActivated()) {
     await rescheduleAlarms().catch((error) => logger.error('The alarms could not be set', error));
   }

@@ -66,7 +66,11 @@ export const currentScreen = (page: Page): Promise<string | undefined> =>
 export type Answers = Record<string, number | ((page: Page) => Promise<unknown>)>;
 
 /** Fills in the open diary, taking the first answer where none is named, and signs it. Gives the screens seen. */
-export async function completeDiary(page: Page, answers: Answers = {}): Promise<string[]> {
+export async function completeDiary(
+  page: Page,
+  answers: Answers = {},
+  home = '#dashboard-view',
+): Promise<string[]> {
   const seen: string[] = [];
   while (seen.at(-1) !== 'AFFIDAVIT') {
     const screen = await currentScreen(page);
@@ -84,7 +88,7 @@ export async function completeDiary(page: Page, answers: Answers = {}): Promise<
     await page.click('#nextItem');
     await page.waitForFunction((left) => !document.querySelector(`section.screen.${left}`), screen);
   }
-  await page.waitForSelector('#dashboard-view');
+  await page.waitForSelector(home);
   return seen;
 }
 

@@ -13,24 +13,8 @@ interface Failures {
 }
 
 const PREFIX = 'failed_';
-const TICK = 1000;
-const TOLERATED_DRIFT = 2000;
 
 const now = (): number => new Date().getTime();
-
-/** How far the clock is ahead of the time that the page has been open, which nobody can set. */
-const clockLead = (): number => now() - performance.now();
-
-let knownLead = clockLead();
-let watch: ReturnType<typeof setInterval> | undefined;
-
-/** Whoever sets the clock gains nothing: every waiting time begins anew. */
-function noticeJump(): void {
-  const lead = clockLead();
-  if (Math.abs(lead - knownLead) < TOLERATED_DRIFT) return;
-  knownLead = lead;
-  for (const name of lStorage.names(PREFIX)) store(name, { ...read(name), last: now() });
-}
 
 const read = (name: string): Failures => ({ count: 0, last: 0, ...lStorage.getRecord(name) });
 const store = (name: string, failures: Failures): void => lStorage.setItem(name, JSON.stringify(failures));
@@ -43,12 +27,11 @@ export class AttemptLimit {
   ) {}
 
   isLocked(who: string | number): boolean {
-    noticeJump();
     const { count, last } = read(this.key(who));
     const { attempts, lockout } = this.limits();
     if (count < attempts) return false;
     const passed = now() - last;
-    // The clock was set back while the app was closed.
+    // A clock that was set back doesn't shorten the waiting.
     if (passed < 0) store(this.key(who), { count, last: now() });
     if (lockout === 0 || passed < lockout * 60_000) return true;
     this.clear(who);
@@ -56,9 +39,6 @@ export class AttemptLimit {
   }
 
   fail(who: string | number): void {
-    noticeJump();
-    clearInterval(watch);
-    watch = setInterval(noticeJump, TICK);
     store(this.key(who), { count: read(this.key(who)).count + 1, last: now() });
   }
 

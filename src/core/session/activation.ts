@@ -26,6 +26,9 @@ const TOLERATED_TIME_SLIP = 15 * 60_000;
 /** Stands in key-value storage until the study's rules have seen the new records. */
 const UNFINISHED = 'setupUnfinished';
 
+/** Stands there until the set-up has settled the time zone. */
+const ZONE_DUE = 'timeZoneDue';
+
 type DeviceData = Omit<ActivationAnswer, 'token'>;
 
 /** The device keeps this name through all its attempts, so that the service gives it the same answer again. */
@@ -96,8 +99,12 @@ function storeKeys({ subject, deviceId }: DeviceData): void {
   lStorage.setItem('studyDbName', QV.environment?.studyDbName ?? '');
   lStorage.setItem('mode', localStorage.getItem('isWrapped') ? 'device' : 'web');
   lStorage.setItem(UNFINISHED, 'true');
+  lStorage.setItem(ZONE_DUE, 'true');
   localStorage.setItem('krpt', subject.krpt);
 }
+
+export const isTimeZoneDue = (): boolean => lStorage.getItem(ZONE_DUE) !== null;
+export const timeZoneSettled = (): void => lStorage.removeItem(ZONE_DUE);
 
 /** Lets the study's rules see the new records, now or at the first start after this was interrupted. */
 export async function finishActivation(): Promise<void> {

@@ -1,4 +1,4 @@
-export { activate, finishActivation } from './activation';
+export { activate, finishActivation, isTimeZoneDue, timeZoneSettled } from './activation';
 export { type Context, CurrentContext } from './Context';
 export { CurrentSubject } from './CurrentSubject';
 export { bringUpToDate } from './currentUser';

@@ -48,18 +48,23 @@ describe('signing in', () => {
     expect(CurrentContext().role).toBe('subject');
   });
 
-  it.each(['2020-01-01', '2031-01-01'])(
-    'begins the waiting time anew when the clock is set to %s',
-    async (date) => {
-      for (const password of ['1', '2', '3']) await security.login(user, password);
-      vi.advanceTimersByTime(4 * MINUTE);
-      vi.setSystemTime(date);
-      vi.advanceTimersByTime(4 * MINUTE);
-      expect(await security.login(user, '1357')).toBe('locked');
-      vi.advanceTimersByTime(MINUTE + 1000);
-      expect(await security.login(user, '1357')).toBe('signedIn');
-    },
-  );
+  it('lets the waiting time pass while the device sleeps', async () => {
+    for (const password of ['1', '2', '3']) await security.login(user, password);
+    vi.setSystemTime(new Date().getTime() + 3 * MINUTE);
+    expect(await security.login(user, '1357')).toBe('locked');
+    vi.setSystemTime(new Date().getTime() + 2 * MINUTE);
+    expect(await security.login(user, '1357')).toBe('signedIn');
+  });
+
+  it('waits no less, and not for years, when the clock is set back', async () => {
+    for (const password of ['1', '2', '3']) await security.login(user, password);
+    vi.setSystemTime('2020-01-01');
+    expect(await security.login(user, '1357')).toBe('locked');
+    vi.advanceTimersByTime(5 * MINUTE - 1);
+    expect(await security.login(user, '1357')).toBe('locked');
+    vi.advanceTimersByTime(1);
+    expect(await security.login(user, '1357')).toBe('signedIn');
+  });
 
   it('is not prevented by a damaged record of wrong passwords', async () => {
     localStorage.setItem(`Pellomar_failed_password_${user.id}`, '{"count":');

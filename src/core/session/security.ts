@@ -74,15 +74,13 @@ export class Security extends TimeOuts {
     if (!user.get('active')) return 'wrong';
     const result = this.verify(user, password);
     if (result !== 'right') return result;
-    await this.startSession(user);
+    this.startSession(user);
     return 'signedIn';
   }
 
-  private async startSession(user: User): Promise<void> {
+  private startSession(user: User): void {
     this.activeUser = user;
     CurrentContext().role = user.get('role');
-    const language = user.get('language');
-    if (language) await CurrentContext().setContextLanguage(language);
     this.setTimeoutLastCheck();
     this.setLastActive();
     this.restartSessionTimeOut();
@@ -96,6 +94,11 @@ export class Security extends TimeOuts {
       refreshSite(),
       this.activeUser && bringUpToDate(this.activeUser),
     ]);
+  }
+
+  /** Whom a sync has deactivated may finish the open diary, and no more. */
+  isDeactivated(): boolean {
+    return this.activeUser !== undefined && !this.activeUser.get('active');
   }
 
   logout(): void {

@@ -5,9 +5,33 @@ import type { TimeZoneOption } from './types';
 
 const STORED = 'timeZone';
 
+/**
+ * Some zones have several names, and browsers differ in which they report. These are the reported names that the
+ * study's list may lack, each with the name of the same zone that may stand there in its place.
+ */
+const otherNames: Record<string, string> = {
+  'America/Argentina/Buenos_Aires': 'America/Buenos_Aires',
+  'America/Edmonton': 'America/Yellowknife',
+  'America/Indiana/Knox': 'America/Knox_IN',
+  'America/Toronto': 'America/Montreal',
+  'Asia/Saigon': 'Asia/Ho_Chi_Minh',
+  'Asia/Yangon': 'Asia/Rangoon',
+  'Australia/Broken_Hill': 'Australia/Yancowinna',
+  'Australia/Hobart': 'Australia/Tasmania',
+  'Etc/UTC': 'GMT',
+  'Europe/Kyiv': 'Europe/Kiev',
+  'Pacific/Chuuk': 'Pacific/Yap',
+  'Pacific/Kwajalein': 'Kwajalein',
+  'Pacific/Truk': 'Pacific/Yap',
+  UTC: 'GMT',
+};
+
 /** The zones that the study supports on this platform, named as the platform names them. */
 export const timeZoneOptions = (): TimeZoneOption[] =>
   QV.StudyDesign[QV.Wrapper.platform ?? 'web']?.timeZoneOptions ?? [];
+
+const optionOf = (id?: string): TimeZoneOption | undefined =>
+  timeZoneOptions().find(({ tzId }) => tzId === id);
 
 const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
 
@@ -27,12 +51,16 @@ export function agreesWithClock(tzId: string): boolean {
   }
 }
 
-/** The zone in use, as it was set or as the device names it, if the study knows it. */
+/**
+ * The zone in use, if the study knows it: the one that was set, or the device's own once its clock shows another
+ * time, as after a journey.
+ */
 const knownZone = (): TimeZoneOption | undefined => {
-  const options = timeZoneOptions();
-  return [storedTimeZone(), deviceZone()]
-    .map((id) => options.find(({ tzId }) => tzId === id))
-    .find((option) => option !== undefined);
+  const stored = storedTimeZone();
+  const device = deviceZone();
+  const ids = [device, otherNames[device]];
+  if (stored && agreesWithClock(stored)) ids.unshift(stored);
+  return ids.map(optionOf).find((option) => option !== undefined);
 };
 
 /** The portal's code of the zone in use. */
@@ -42,7 +70,7 @@ export const storedTimeZone = (): string | undefined => lStorage.getRecord(STORE
 
 /** Keeps the zone with the code by which the portal knows it. */
 export function storeTimeZone(tzId: string): void {
-  const option = timeZoneOptions().find((candidate) => candidate.tzId === tzId);
+  const option = optionOf(tzId);
   if (option) lStorage.setItem(STORED, JSON.stringify(option));
 }
 

@@ -1,4 +1,5 @@
 import { QV } from '@/application';
+import { ActionQueue } from '@/dataaccess/ActionQueue';
 import { Logger } from '../log/Logger';
 import { Transmission, type Transmissions } from '../storage/models/Transmission';
 import { User, Users } from '../storage/models/User';
@@ -10,6 +11,7 @@ import { security } from './security';
 
 const logger = new Logger('userSync');
 const METHOD = 'transmitUsers';
+const syncs = new ActionQueue();
 
 type UserFields = { userKey: string; updated?: number; [field: string]: unknown };
 
@@ -39,28 +41,37 @@ export function takenOver({ id, ...fields }: UserFields): UserFields {
   return { ...others, ...(password ? { password, salt } : {}), updated, synced: updated };
 }
 
-/** Takes over what the back end knows, except where the device has a later change. */
+/**
+ * Takes over what the back end knows, except where the device has a later change that the back end lacks. Otherwise
+ * times say nothing: they come from two clocks.
+ */
 async function storeUsers(received: UserFields[]): Promise<void> {
   const stored = await Users.fetchCollection();
   for (const fields of received.filter((user) => user?.userKey).map(takenOver)) {
     const user = stored.findWhere({ userKey: fields.userKey }) ?? new User();
-    if ((user.get('updated') ?? 0) > fields.updated!) continue;
+    if (isChanged(user) && (user.get('updated') ?? 0) > fields.updated!) continue;
     if (user.set(fields) && user.get('username')) await user.save();
     else logger.error(`User ${fields.userKey} makes no sense and is left out`);
   }
   await security.refresh();
 }
 
-/** Hands the users changed here to the back end and takes over the changes of other devices. */
-export async function syncUsers(): Promise<void> {
-  if (isTrainer()) return;
+async function exchangeUsers(): Promise<void> {
   const changed = (await Users.fetchCollection()).filter(isChanged);
   await nameUsers(changed);
   const sent = changed.map((user) => {
-    const { id, synced, ...fields } = user.toJSON();
+    const { id, ...fields } = user.toJSON();
     return fields;
   });
   await storeUsers(await webService().syncUsers(sent));
+}
+
+/**
+ * Hands the users changed here to the back end and takes over the changes of other devices. One sync waits for the
+ * other, or the older answer could be stored last.
+ */
+export async function syncUsers(): Promise<void> {
+  if (!isTrainer()) await syncs.run(exchangeUsers);
 }
 
 /**

@@ -116,6 +116,35 @@ describe('users and the back end', () => {
     expect(checkPassword('7264', await stored('1001-001'))).toBe(true);
   });
 
+  it('takes over what the back end changed after a change made here by a clock that is ahead', async () => {
+    await new Users().syncUsers();
+    const minutes = 60_000;
+    const now = new Date().getTime();
+    const clock = vi.spyOn(Date.prototype, 'getTime').mockReturnValue(now + 10 * minutes);
+    await changePassword(await stored('1001-001'), '7264');
+    clock.mockRestore();
+    await transmitAll();
+    const known = await onServer('1001-001');
+    const change = { ...known, active: 0, updated: now + 5 * minutes, synced: known.updated };
+    await new WebService().syncUsers([change]);
+    await new Users().syncUsers();
+    expect((await stored('1001-001')).get('active')).toBe(0);
+  });
+
+  it('stores the answers of two syncs in the order in which they were asked for', async () => {
+    const answer = (language: string) => [
+      { userKey: 'site-9', username: 'Ben', password: 'x', language, updated: 1 },
+    ];
+    vi.spyOn(WebService.prototype, 'syncUsers')
+      .mockImplementationOnce(async () => {
+        await new Promise((resolve) => setTimeout(resolve, 20));
+        return answer('en-US');
+      })
+      .mockResolvedValueOnce(answer('de-DE'));
+    await Promise.all([new Users().syncUsers(), new Users().syncUsers()]);
+    expect((await stored('Ben')).get('language')).toBe('de-DE');
+  });
+
   it('gives two users with the same temporary password different digests', async () => {
     const fields = { role: 'site', language: 'en-US', temporaryPassword: '1234', saltPrefix: 'quon' };
     const [ana, ben] = [

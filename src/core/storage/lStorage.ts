@@ -15,10 +15,4 @@ export const lStorage = {
       return {};
     }
   },
-
-  /** The names of the entries that begin so. */
-  names: (beginning: string): string[] =>
-    Object.keys(localStorage)
-      .filter((key) => key.startsWith(PREFIX + beginning))
-      .map((key) => key.slice(PREFIX.length)),
 };

@@ -1,6 +1,7 @@
 import type Backbone from 'backbone';
 import { QV } from '@/application';
 import { Logger } from '../log/Logger';
+import { Banner } from '../messages/Banner';
 import { isConfirmed } from '../messages/isConfirmed';
 import { MessageHelpers } from '../messages/MessageHelpers';
 import { whileBusy } from '../messages/Spinner';
@@ -73,6 +74,10 @@ export class DashboardView extends PageView {
 
   /** Draws the screen the first time, and later its list of diaries anew. */
   override async render(): Promise<this> {
+    if (!this.opened && security.isDeactivated()) {
+      await this.signOutDeactivated();
+      return this;
+    }
     QV.Data.Questionnaire = this;
     if (!this.opened) {
       this.opened = true;
@@ -166,6 +171,12 @@ export class DashboardView extends PageView {
     if (!(await isConfirmed(confirmLogout()))) return;
     security.logout();
     await router.navigate('login');
+  }
+
+  private async signOutDeactivated(): Promise<void> {
+    security.logout();
+    await router.navigate('login');
+    Banner.show({ text: await getText('DEACTIVATED_LABEL'), type: 'warning', stays: true });
   }
 
   override remove(): this {

@@ -42,8 +42,8 @@ export class LoginView extends FormPageView {
   users = new Users();
   user?: User;
   subject?: Subject;
-  /** The user in whose language the screen was drawn; asked for again, it is not drawn another time. */
-  private translatedFor?: User['id'];
+  /** The user and her language on record that were taken up; an administrator may have chosen another since. */
+  private translatedFor?: string;
 
   static {
     Object.assign(this.prototype, {
@@ -148,8 +148,9 @@ export class LoginView extends FormPageView {
   /** Takes up the user's language; a true answer asks for the screen to be drawn again in it. */
   async translateToUserLanguage(): Promise<boolean> {
     const pair = this.user?.get('language');
-    if (!pair || this.user?.id === this.translatedFor) return false;
-    this.translatedFor = this.user?.id;
+    const wanted = `${this.user?.get('username')} ${pair}`;
+    if (!pair || wanted === this.translatedFor) return false;
+    this.translatedFor = wanted;
     if (pair === CurrentContext().langLoc) return false;
     await CurrentContext().setContextLanguage(pair);
     return true;
@@ -181,8 +182,15 @@ export class LoginView extends FormPageView {
 
   async onUserChange(): Promise<void> {
     this.user = this.users.get(Number(this.value('user')) as any);
-    await whileBusy(() => this.render());
+    await this.drawAnew();
     this.$('#password').trigger('focus');
+  }
+
+  /** The new screen asks for the password anew, so nothing may be typed into the field that goes. */
+  private async drawAnew(): Promise<void> {
+    this.$('#password').val('').prop('disabled', true);
+    this.validate();
+    await whileBusy(() => this.render());
   }
 
   /** An administrator may read the screen in another language than the one on record. */
@@ -190,7 +198,7 @@ export class LoginView extends FormPageView {
     const pair = this.value('language');
     if (!pair || pair === CurrentContext().langLoc) return;
     await CurrentContext().setContextLanguage(pair);
-    await whileBusy(() => this.render());
+    await this.drawAnew();
   }
 
   protected override async submit(): Promise<void> {
@@ -203,6 +211,8 @@ export class LoginView extends FormPageView {
     if (result === 'locked') return this.forgotPassword();
     if (result === 'wrong') return this.refuse('password', 'PASSWORD_INVALID');
     lStorage.setItem(LAST_USER, String(user.id));
+    // A sync may have brought another language since the screen was drawn.
+    await this.translateToUserLanguage();
     return this.enter(user);
   }
 
@@ -233,7 +243,7 @@ export class LoginView extends FormPageView {
       }
     });
     await (synced ? sendForms('LOGIN:Sync', this) : syncFailed());
-    await whileBusy(() => this.render());
+    await this.drawAnew();
   }
 
   /** The dump says itself how it went, and then hides the busy indicator. */

@@ -19,13 +19,13 @@ import { router } from './router';
 const ask = (message: string) =>
   MessageHelpers.confirmDialogCreator({ header: 'TIME_ZONE_SET_HEADER', message, ok: 'SET_TIMEZONE_BUTTON' });
 
-const refused = MessageHelpers.notifyDialogCreator({
+export const refused = MessageHelpers.notifyDialogCreator({
   header: 'TIME_ZONE_ERROR_HEADER',
   message: 'TIME_ZONE_SET_ERROR_MSG',
   type: 'error',
 });
 
-const noZones = MessageHelpers.notifyDialogCreator({
+export const noZones = MessageHelpers.notifyDialogCreator({
   header: 'TIME_ZONE_NOT_SUPPORTED_ERROR_HEADER',
   message: 'TIME_ZONE_NOT_SUPPORTED_ERROR_MSG',
   type: 'error',

@@ -1,19 +1,20 @@
-import { MessageHelpers } from '../messages/MessageHelpers';
 import { COOL } from '../registry';
-import { activate, CurrentContext, isTrainer, SetupProblem } from '../session';
+import {
+  activate,
+  CurrentContext,
+  isTimeZoneDue,
+  isTrainer,
+  SetupProblem,
+  timeZoneSettled,
+} from '../session';
 import { agreesWithClock, storeTimeZone, timeZoneOptions } from '../session/timeZones';
 import { getText } from '../text';
 import { FormPageView, formEvents } from './FormPageView';
 import { iconOf, pageMarkup } from './pageMarkup';
 import { registerView } from './registerView';
 import { router } from './router';
+import { noZones, refused } from './SetTimeZoneView';
 import { type SetupStep, setupSteps } from './setupSteps';
-
-const wrongZone = MessageHelpers.notifyDialogCreator({
-  header: 'TIME_ZONE_ERROR_HEADER',
-  message: 'TIME_ZONE_SET_ERROR_MSG',
-  type: 'error',
-});
 
 /** These texts name the problem and not what to do about it. */
 const isBare = (textKey: string): boolean =>
@@ -21,7 +22,8 @@ const isBare = (textKey: string): boolean =>
 
 /** Takes a new device from the choice of a language to its first sign-in. */
 export class SetupView extends FormPageView {
-  private position = 0;
+  /** An activated device whose set-up was interrupted goes on where it was. */
+  private position = isTimeZoneDue() ? setupSteps.findIndex(({ name }) => name === 'timeZone') : 0;
 
   static {
     Object.assign(this.prototype, {
@@ -104,12 +106,13 @@ export class SetupView extends FormPageView {
   /** A device in a zone that the study doesn't list goes on with the time that its clock shows. */
   private async setTimeZone(): Promise<boolean> {
     const chosen = this.value('time-zone');
-    if (!chosen) return true;
-    if (!agreesWithClock(chosen) && timeZoneOptions().some(({ tzId }) => agreesWithClock(tzId))) {
-      await wrongZone();
+    const isRight = chosen !== '' && agreesWithClock(chosen);
+    if (!isRight && timeZoneOptions().some(({ tzId }) => agreesWithClock(tzId))) {
+      await (chosen ? refused : noZones)();
       return false;
     }
     storeTimeZone(chosen);
+    timeZoneSettled();
     return true;
   }
 

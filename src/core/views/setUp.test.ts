@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import { COOL } from '../registry';
-import { activate, SetupProblem } from '../session';
+import { activate, isTimeZoneDue, SetupProblem } from '../session';
 import { agreesWithClock, storedTimeZone, timeZoneEntries } from '../session/timeZones';
 import { SubjectAlarms } from '../storage/models/SubjectAlarm';
 import type { FormPageView } from './FormPageView';
@@ -43,6 +43,22 @@ describe('the set-up', () => {
     await submit();
     await submit();
     expect(restart).toHaveBeenCalledOnce();
+  });
+
+  it('asks for the time zone until one is chosen, unless none is right, also after a reload', async () => {
+    vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue({ timeZone: 'UTC' } as any);
+    localStorage.setItem('Pellomar_timeZoneDue', 'true');
+    await router.navigate('setup');
+    find<HTMLSelectElement>('#time-zone').value = '';
+    const submitted = submit();
+    await vi.waitFor(() => expect(find('#modal').textContent).toContain('TIME_ZONE_NOT_SUPPORTED_ERROR_MSG'));
+    find('#modal #ok').click();
+    await submitted;
+    expect(title()).toContain('SET_TIMEZONE');
+    QV.StudyDesign.web = { timeZoneOptions: [{ tzId: 'Asia/Tokyo', oqId: 60 }] };
+    await submit();
+    expect(title()).toContain('WELCOME');
+    expect(isTimeZoneDue()).toBe(false);
   });
 });
 

@@ -113,6 +113,36 @@ describe('signing in', () => {
     );
   });
 
+  it("keeps an administrator's choice of language for her session, and no longer", async () => {
+    await openLogin({ userType: 'Admin', temporaryPassword: true });
+    find('#language').innerHTML = '<option value="de-DE"></option>';
+    await (router.view() as LoginView).onLanguageChange();
+    await signIn('1357');
+    type('#new-password', '8642');
+    type('#confirm-password', '8642');
+    await (router.view() as NewPasswordView).onSubmit();
+    await sees('#home');
+    expect(CurrentContext().langLoc).toBe('de-DE');
+    security.logout();
+    await router.navigate('login');
+    expect(CurrentContext().langLoc).toBe('en-US');
+  });
+
+  it('takes a password only once the screen of the chosen user stands', async () => {
+    await openLogin();
+    type('#password', '1357');
+    const chosen = find<HTMLSelectElement>('#user').options[1].value;
+    type('#user', chosen);
+    find('#user').dispatchEvent(new Event('change', { bubbles: true }));
+    const before = find<HTMLInputElement>('#password');
+    expect([before.value, before.disabled]).toEqual(['', true]);
+    expect(find<HTMLButtonElement>('#submit').disabled).toBe(true);
+    await vi.waitFor(() => expect(find('#password')).not.toBe(before));
+    type('#password', '2468');
+    await vi.waitFor(() => expect(find<HTMLButtonElement>('#submit').disabled).toBe(false));
+    expect(find<HTMLInputElement>('#password').value).toBe('2468');
+  });
+
   it('keeps a new password on the screen when it cannot be stored', async () => {
     await openLogin({ temporaryPassword: true });
     await signIn('1357');

@@ -2,8 +2,8 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import { Banner } from '../messages';
 import { Ruvex } from '../rules';
-import { buildRoles, CurrentContext, checkPassword } from '../session';
-import { Users } from '../storage/models/User';
+import { buildRoles, CurrentContext, checkPassword, security } from '../session';
+import { User, Users } from '../storage/models/User';
 import { ask, openQuestionnaire, registerTexts, type } from './testing';
 import './index';
 
@@ -86,6 +86,15 @@ it.each([
   expect([outcome.preventDefault, questionnaire.data.userNotSaved]).toEqual([true, true]);
   expect(told).toHaveBeenCalledWith({ text: reason });
   expect((await Users.fetchCollection()).length).toBe(1);
+});
+
+it('refuses any user once a sync has deactivated the one who adds', async () => {
+  security.activeUser = new User({ username: 'Cem', role: 'site', active: 0 });
+  const { questionnaire } = await addUserDiary('Ann Site');
+  await Ruvex.trigger('SAVE', {}, questionnaire);
+  security.logout();
+  expect(questionnaire.data.userNotSaved).toBe(true);
+  expect((await Users.fetchCollection()).length).toBe(0);
 });
 
 it('says beside the field why a name is refused, until it is changed', async () => {

@@ -2,7 +2,7 @@ import { Logger } from '../log/Logger';
 import { Banner } from '../messages';
 import type { BaseQuestionnaireView } from '../questionnaire/BaseQuestionnaireView';
 import { Ruvex } from '../rules';
-import { addUser, CurrentContext, passwordProblem } from '../session';
+import { addUser, CurrentContext, passwordProblem, security } from '../session';
 import { getStrings } from '../text';
 import { type NewUser, readNewUser } from './newUser';
 import { addableRoles } from './RoleSelectWidget';
@@ -31,6 +31,7 @@ Ruvex.action('newUserSave', async function (this: BaseQuestionnaireView) {
 
 async function saveNewUser({ username, role, language, password, salt: prefix }: Partial<NewUser>) {
   await CurrentContext().refresh();
+  if (security.isDeactivated()) throw new Refusal('DEACTIVATED_LABEL');
   if (!username || !password || !language) throw new Refusal('INVALID_ENTRY');
   if (!addableRoles().some(({ id }) => id === role)) throw new Refusal('INVALID_ENTRY');
   if (passwordProblem(password, role)) throw new Refusal('INVALID_ENTRY');

@@ -1,8 +1,9 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import type { Rule } from '@/core/rules';
 import '@/coreSettings';
 import { RuleSet } from '@/core/rules/Ruvex';
+import { storeTimeZone, timeZoneCode } from '@/core/session/timeZones';
 import { dynamicText } from '@/core/text';
 import { assets } from '.';
 
@@ -88,6 +89,26 @@ describe('the merged study design', () => {
       'US/Hawaii': 158,
     });
     expect(codes('windows')).toMatchObject({ 'AUS Eastern Standard Time': 67, 'UTC-02': 30 });
+  });
+
+  it.each([
+    ['America/New_York', undefined, 21],
+    ['America/Toronto', undefined, 22],
+    ['America/Argentina/Buenos_Aires', undefined, 73],
+    ['Europe/Kyiv', undefined, 84],
+    ['Asia/Calcutta', undefined, 92],
+    ['Asia/Kolkata', undefined, 138],
+    ['Asia/Singapore', undefined, undefined],
+    ['America/New_York', 'America/Montreal', 22],
+    ['Asia/Tokyo', 'America/New_York', 60],
+  ])('sends for a device in %s, set up in %s, the code %s', (device, chosen, code) => {
+    QV.StudyDesign = design as any;
+    const options = { timeZone: device } as Intl.ResolvedDateTimeFormatOptions;
+    vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(options);
+    localStorage.clear();
+    if (chosen) storeTimeZone(chosen);
+    expect(timeZoneCode()).toBe(code);
+    vi.restoreAllMocks();
   });
 
   it('offers one support option a country', () => {
