@@ -33,3 +33,26 @@ it("lets a participant in though a network's own page comes in place of her lang
     await close();
   }
 });
+
+it("recovers from a network's own page that was stored in place of the app's files", async () => {
+  const { page, service, close } = await openDevice({ serviceWorkers: 'allow' });
+  try {
+    await setUp(page);
+    await firstSignIn(page);
+    await page.evaluate(async () => {
+      await navigator.serviceWorker.ready;
+      const cache = await caches.open('app');
+      for (const { url } of await cache.keys()) {
+        const portal = new Response('<!DOCTYPE html>', { headers: { 'Content-Type': 'text/html' } });
+        if (url.includes('/assets/')) await cache.put(url, portal);
+      }
+    });
+    await page.reload();
+    await signIn(page, OWN_PASSWORD);
+    service.stop();
+    await page.reload();
+    await signIn(page, OWN_PASSWORD);
+  } finally {
+    await close();
+  }
+});

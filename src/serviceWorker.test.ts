@@ -1,39 +1,95 @@
-import { expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 
-const APP = '<link href="/assets/a.css" /><div id="application"></div>';
+const TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css', json: 'application/json' };
+
+const pageOf = (...files: string[]): string =>
+  `${files.map((path) => `<link href="${path}" />`).join('')}<div id="application"></div>`;
+
+const portal = (): Response =>
+  new Response('<link href="/portal.css" /><h1>Welcome to our network</h1>', {
+    headers: { 'Content-Type': 'text/html' },
+  });
 
 /** The one cache, as far as the worker uses it. */
-const files = new Map<string, Response>();
+const stored = new Map<string, Response>();
 const cache = {
-  keys: async () => [...files.keys()].map((path) => ({ url: `http://localhost${path}` })),
-  addAll: async (paths: string[]) => {
-    for (const path of paths) files.set(path, new Response(path));
-  },
-  put: async (path: string, response: Response) => void files.set(path, response),
-  delete: async (path: string) => files.delete(path),
+  keys: async () => [...stored.keys()].map((path) => ({ url: `http://localhost${path}` })),
+  match: async (path: string) => stored.get(path)?.clone(),
+  put: async (path: string, response: Response) => void stored.set(path, response),
+  delete: async (path: string) => stored.delete(path),
 };
 
-it("keeps the app when a network's own sign-in page answers in its place", async () => {
-  const listeners: Record<string, (event: object) => void> = {};
+/** What the server has, and the paths for which a network's own page comes instead. */
+let page: string;
+let spoiled: string[];
+
+const listeners: Record<string, (event: object) => void> = {};
+const run = (type: string, event: object = {}): Promise<any> =>
+  new Promise((resolve) => listeners[type]({ ...event, waitUntil: resolve, respondWith: resolve }));
+
+async function open(path: string): Promise<string> {
+  const request = { method: 'GET', url: `${location.origin}${path}` };
+  return (await run('fetch', { request })).text();
+}
+
+beforeAll(async () => {
   vi.stubGlobal('addEventListener', (type: string, listener: () => void) => {
     listeners[type] = listener;
   });
   vi.stubGlobal('skipWaiting', async () => {});
-  vi.stubGlobal('caches', {
-    open: async () => cache,
-    match: async (path: string) => files.get(path)?.clone(),
+  vi.stubGlobal('caches', { open: async () => cache, match: cache.match });
+  vi.stubGlobal('fetch', async (file: string | { url: string }) => {
+    const path = typeof file === 'string' ? file : new URL(file.url).pathname;
+    if (spoiled.includes(path)) return portal();
+    if (path === '/') return new Response(page);
+    return new Response(path, { headers: { 'Content-Type': TYPES[path.split('.')[1]] } });
   });
   await import('./serviceWorker');
-  const run = (type: string, event: object = {}): Promise<any> =>
-    new Promise((resolve) => listeners[type]({ ...event, waitUntil: resolve, respondWith: resolve }));
+});
 
-  vi.stubGlobal('fetch', async () => new Response(APP));
+const FIRST = pageOf('/assets/1.js', '/assets/1.json', '/assets/both.css');
+const SECOND = pageOf('/assets/2.js', '/assets/2.json', '/assets/both.css');
+
+beforeEach(async () => {
+  stored.clear();
+  spoiled = [];
+  page = FIRST;
   await run('install');
-  vi.stubGlobal(
-    'fetch',
-    async () => new Response('<link href="/portal.css" /><h1>Welcome to our network</h1>'),
+});
+
+describe("when a network's own sign-in page answers", () => {
+  it.each(['/', '/assets/2.js', '/assets/2.json'])(
+    'in place of %s, the app stays as it was',
+    async (path) => {
+      page = SECOND;
+      spoiled = [path];
+      expect(await open('/')).toBe(FIRST);
+      expect(await open('/assets/1.js')).toBe('/assets/1.js');
+      spoiled = [];
+      expect(await open('/')).toBe(SECOND);
+    },
   );
-  const request = { method: 'GET', url: `${location.origin}/` };
-  expect(await (await run('fetch', { request })).text()).toBe(APP);
-  expect([...files.keys()].sort()).toEqual(['/', '/assets/a.css']);
+
+  it('and was stored by an earlier version, the right file takes its place', async () => {
+    stored.set('/assets/1.js', portal());
+    expect(await open('/assets/1.js')).toBe('/assets/1.js');
+    await open('/');
+    expect(await stored.get('/assets/1.js')!.text()).toBe('/assets/1.js');
+  });
+});
+
+it('keeps the files of a page that may still be open until the next update', async () => {
+  page = SECOND;
+  await open('/');
+  await open('/');
+  expect(stored.has('/assets/1.json')).toBe(true);
+  page = pageOf('/assets/3.js');
+  await open('/');
+  expect([...stored.keys()].sort()).toEqual([
+    '/',
+    '/assets/2.js',
+    '/assets/2.json',
+    '/assets/3.js',
+    '/assets/both.css',
+  ]);
 });

@@ -26,21 +26,51 @@ const PATIENCE = 4000;
 const filesOf = (page: string): string[] =>
   [...page.matchAll(/(?:src|href)="(\/[^"]+)"/g)].map(([, path]) => path);
 
+/** What servers call the app's kinds of files, by the ending of the name. All others are pictures. */
+const KINDS: Record<string, RegExp> = {
+  js: /javascript/,
+  css: /css/,
+  json: /json/,
+  woff2: /font|octet-stream/,
+};
+
+/** A network's own sign-in page answers any request with success. */
+function isGenuine(path: string, response: Response): boolean {
+  const kind = KINDS[path.slice(path.lastIndexOf('.') + 1)] ?? /^image\//;
+  return response.ok && kind.test(response.headers.get('Content-Type') ?? '');
+}
+
+async function storedFile(path: string): Promise<Response | undefined> {
+  const response = await caches.match(path);
+  return response && isGenuine(path, response) ? response : undefined;
+}
+
+/** Asks the server even where the browser remembers an answer, which may be a wrong one. */
+const fetchNewest = (file: string | Request): Promise<Response> => fetch(file, { cache: 'no-cache' });
+
+async function storeFile(cache: Cache, path: string): Promise<void> {
+  if (await storedFile(path)) return;
+  const response = await fetchNewest(path);
+  if (!isGenuine(path, response)) throw new Error(`Something else came in place of ${path}`);
+  await cache.put(path, response);
+}
+
 /** Takes over the newest copy of the app. The page comes last: a stored page always has all its files. */
 async function update(): Promise<void> {
-  const response = await fetch(PAGE, { cache: 'no-cache' });
+  const response = await fetchNewest(PAGE);
   const page = await response.clone().text();
-  // A network's own sign-in page answers any request with success.
   if (!response.ok || !page.includes('id="application"')) {
     throw new Error(`The app's page can't be read: ${response.status}`);
   }
   const cache = await caches.open(CACHE);
-  const files = filesOf(page);
-  const stored = (await cache.keys()).map(({ url }) => new URL(url).pathname);
-  await cache.addAll(files.filter((path) => !stored.includes(path)));
+  const before = await (await cache.match(PAGE))?.text();
+  await Promise.all(filesOf(page).map((path) => storeFile(cache, path)));
   await cache.put(PAGE, response);
-  const outdated = stored.filter((path) => path !== PAGE && !files.includes(path));
-  await Promise.all(outdated.map((path) => cache.delete(path)));
+  if (!before || before === page) return;
+  // The page before may be open still, and ask for its files.
+  const needed = [PAGE, ...filesOf(page), ...filesOf(before)];
+  const stored = (await cache.keys()).map(({ url }) => new URL(url).pathname);
+  await Promise.all(stored.filter((path) => !needed.includes(path)).map((path) => cache.delete(path)));
 }
 
 async function openPage(): Promise<Response> {
@@ -49,8 +79,8 @@ async function openPage(): Promise<Response> {
   return (await caches.match(PAGE)) ?? fetch(PAGE);
 }
 
-const openFile = async (request: Request): Promise<Response> =>
-  (await caches.match(request)) ?? fetch(request);
+const openFile = async (request: Request, path: string): Promise<Response> =>
+  (await storedFile(path)) ?? fetchNewest(request);
 
 worker.addEventListener('install', (event) => {
   event.waitUntil(update().then(() => worker.skipWaiting()));
@@ -64,7 +94,7 @@ worker.addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(event.request.url);
   if (event.request.method !== 'GET' || origin !== worker.location.origin) return;
   if (pathname === PAGE) event.respondWith(openPage());
-  else if (pathname.startsWith('/assets/')) event.respondWith(openFile(event.request));
+  else if (pathname.startsWith('/assets/')) event.respondWith(openFile(event.request, pathname));
 });
 
 export {};

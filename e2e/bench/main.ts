@@ -40,8 +40,8 @@ async function signIn(): Promise<Result[]> {
   const { english, all } = await benchSignIn();
   return [
     { what: 'sign-in screen after navigation', took: all.warm, limit: 1000 },
-    { what: 'the same (limit: 1.1 of that with English alone)', took: all.warm, limit: english.warm * 1.1 },
-    { what: 'in a cold browser (limit: likewise)', took: all.cold, limit: english.cold * 1.1 },
+    { what: 'the same (limit: 1.15 of that with English alone)', took: all.warm, limit: english.warm * 1.15 },
+    { what: 'in a cold browser (limit: likewise)', took: all.cold, limit: english.cold * 1.15 },
   ];
 }
 

@@ -52,8 +52,8 @@ describe('at start-up', () => {
     expect(core('fr', 'BE').attributes).toMatchObject({
       id: 'fr BE CORE',
       localized: 'Français (France) [fr-BE]',
-      resources: { OK: 'Français (France)' },
     });
+    expect(core('fr', 'BE').get('resources')).toEqual({ OK: 'Français (France)' });
     expect(core('en', 'CA').get('localized')).toBe('English (US) [en-CA]');
     expect(core('en', 'US').get('localized')).toBe('English (United States)');
     expect(core('fr', 'CH')).toBeUndefined();
@@ -67,12 +67,13 @@ describe('at start-up', () => {
 describe("on a training device with the language's files", () => {
   const notice = vi.spyOn(NotifyView.prototype, 'show').mockResolvedValue();
 
-  function provide(files: Record<string, string>): void {
+  /** A file without text is one that the device lists and never hands over. */
+  function provide(files: Record<string, string | undefined>): void {
     const entries = Object.entries(files).map(([name, text]) => ({
       isFile: true,
       name,
       fullPath: `/storage/Download/nls/${name}`,
-      file: (found: (file: object) => void) => found({ text: async () => text }),
+      file: (found: (file: object) => void) => text && found({ text: async () => text }),
     }));
     const folder = {
       createReader: () => ({ readEntries: (found: (list: object[]) => void) => found(entries) }),
@@ -115,5 +116,19 @@ describe("on a training device with the language's files", () => {
         },
       ],
     ]);
+  });
+
+  it('starts without the files that the device never hands over', async () => {
+    vi.useFakeTimers();
+    provide({
+      'first.json': undefined,
+      'second.json': undefined,
+      'fr.json': JSON.stringify({ namespace: 'CORE', language: 'fr', locale: 'CH' }),
+    });
+    const start = Ruvex.trigger('APPLICATION:Loaded');
+    await vi.advanceTimersByTimeAsync(3000);
+    await start;
+    vi.useRealTimers();
+    expect(core('fr', 'CH')).toBeDefined();
   });
 });

@@ -1,5 +1,9 @@
 import { QV } from '@/application';
 import type { BundleRecord } from '@/core/text/types';
+import { withinTime } from '@/core/withinTime';
+
+/** seconds; a file that the device hasn't handed over by then never comes */
+const LONGEST_READ = 3;
 
 /** What the device's file-system plug-in adds to the page. */
 interface DeviceFiles {
@@ -45,6 +49,6 @@ export async function findBundleFiles(): Promise<BundleFile[]> {
     .filter(({ isFile, name }) => isFile && name.endsWith('json'))
     .map((entry) => ({
       name: entry.fullPath.slice(Math.max(0, entry.fullPath.indexOf('nls'))),
-      read: () => readBundle(entry as FileSystemFileEntry),
+      read: () => withinTime(LONGEST_READ, readBundle(entry as FileSystemFileEntry)),
     }));
 }

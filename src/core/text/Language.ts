@@ -4,71 +4,46 @@ import type { BundleRecord } from './types';
 
 /** The fields that make up most of a bundle. */
 const TABLES = ['resources', 'dates', 'dateConfigs'] as const;
-type Table = (typeof TABLES)[number];
 
-/** What names a bundle. Its tables are left unread. */
-function withoutTables(record: Record<string, any>): Record<string, unknown> {
-  const fields: Record<string, unknown> = {};
-  for (const name of Object.keys(record)) {
-    if (!TABLES.includes(name as Table)) fields[name] = record[name];
-  }
-  return fields;
-}
+/** Stands for a table until somebody asks for it, or for longer while its texts aren't there. */
+type Unread = () => object | undefined;
+
+const read = (table: object | Unread): object | undefined => (typeof table === 'function' ? table() : table);
 
 /** The texts, date labels and date formats of one namespace in one language pair. */
 export class Language extends Backbone.Model {
   static schema = {};
 
   /**
-   * Takes over a registered record: its keys join those known, its other fields win. A table is read from the record
-   * only when somebody asks for it, since an app with many languages needs few of them.
+   * Takes over a registered record: its keys join the texts known, its other fields win. A table is read from the
+   * record only when somebody asks for it, since an app with many languages needs few of them.
    */
   register(record: BundleRecord): void {
-    this.set(withoutTables(record));
-    this.join(record);
-  }
-
-  static of(record: BundleRecord): Language {
-    const language = new Language({ resources: {}, ...withoutTables(record), id: bundleId(record) });
-    language.join(record);
-    return language;
-  }
-
-  private join(record: BundleRecord): void {
-    for (const table of TABLES.filter((name) => name in record)) {
-      const known = table === 'resources' ? this.reader(table) : () => ({});
-      this.defer(table, () => {
-        const [before, added] = [known(), record[table]];
-        return before && added && { ...before, ...added };
-      });
-    }
-  }
-
-  /** Reads a table as it is now, also after another has taken its place. */
-  private reader(table: Table): () => object | undefined {
-    const { get, value } = Object.getOwnPropertyDescriptor(this.attributes, table) ?? { value: {} };
-    return () => (get ? get() : value);
-  }
-
-  /** The table gets its value with the first look at it, or later while it can't be read yet. */
-  private defer(table: Table, read: () => object | undefined): void {
-    const define = (property: PropertyDescriptor) =>
-      Object.defineProperty(this.attributes, table, { configurable: true, ...property });
-    define({
-      get: () => {
-        const value = read();
-        if (value) define({ value, enumerable: true, writable: true });
-        return value;
+    const { resources = {} } = this.attributes;
+    const tables = TABLES.filter((name) => name in record).map((name): [string, Unread] => [
+      name,
+      () => {
+        const [known, added] = [name === 'resources' ? read(resources) : {}, record[name]];
+        return known && added && { ...known, ...added };
       },
-    });
+    ]);
+    this.set({ ...record, id: bundleId(record), ...Object.fromEntries(tables) });
+  }
+
+  override get(name: string): any {
+    const value = super.get(name);
+    if (typeof value !== 'function') return value;
+    const table = value();
+    if (table) this.attributes[name] = table;
+    return table;
   }
 
   /** A copy whose tables can be changed without touching this one. */
   override clone(): this {
-    const copy = new Language(withoutTables(this.attributes));
-    for (const table of TABLES.filter((name) => name in this.attributes)) {
-      const read = this.reader(table);
-      copy.defer(table, () => structuredClone(read()));
+    const copy = new Language(this.attributes);
+    for (const name of TABLES.filter((table) => table in this.attributes)) {
+      const table = this.attributes[name];
+      copy.attributes[name] = () => structuredClone(read(table));
     }
     return copy as this;
   }

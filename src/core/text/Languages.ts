@@ -57,10 +57,9 @@ export class Languages extends Backbone.Collection<Language> {
   }
 
   addLanguageResources(record: BundleRecord): void {
-    const id = bundleId(record);
-    const known = this.get(id);
-    if (known) known.register(record);
-    else this.add(Language.of(record));
+    const bundle = this.get(bundleId(record)) ?? new Language({ resources: {} });
+    bundle.register(record);
+    this.add(bundle);
   }
 
   bundle(namespace: string, { language, locale }: LanguagePair): Language | undefined {

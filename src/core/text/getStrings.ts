@@ -27,11 +27,11 @@ async function findText(key: string, options: TextOptions): Promise<string> {
   const pairs = [wanted, fallback];
   for (const pair of pairs) {
     for (const namespace of searched(options.namespace)) {
-      const resources = strings.bundle(namespace, pair)?.attributes.resources;
+      const resources = strings.bundle(namespace, pair)?.get('resources');
       if (resources && Object.hasOwn(resources, key)) return resources[key];
     }
   }
-  const texts = strings.get(loose)?.attributes.resources;
+  const texts = strings.get(loose)?.get('resources');
   return texts && Object.hasOwn(texts, key) ? texts[key] : `{{ ${key} }}`;
 }
 

@@ -113,6 +113,19 @@ describe('texts that come after the start', () => {
     expect(strings.fetchTexts).toBeUndefined();
   });
 
+  it('leave a table alone that has taken their place meanwhile', async () => {
+    const bundle = strings.bundle('CORE', QV.Preferred)!;
+    bundle.set({ resources: { OK: 'Oui' }, dates: undefined });
+    there = true;
+    strings.addLanguageResources({
+      language: 'fr',
+      locale: 'FR',
+      namespace: 'CORE',
+      resources: { MORE: '+' },
+    });
+    expect(bundle.get('resources')).toEqual({ OK: 'Oui', MORE: '+' });
+  });
+
   it('show in the default language while they are not to be had, and are asked for again', async () => {
     strings.fetchTexts = vi
       .fn()

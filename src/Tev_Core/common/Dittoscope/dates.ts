@@ -5,8 +5,8 @@ import { format, isValidDate, parseLocalDate } from '../utilities/DateTimeUtils'
 /** The month names of every language, since a script doesn't say in which one it was recorded. */
 function monthOf(name: string): number {
   const wanted = name.toLowerCase();
-  for (const { attributes } of strings.models) {
-    const { monthsOfYear = [], monthsOfYearShort = [] } = attributes.dates ?? {};
+  for (const bundle of strings.models) {
+    const { monthsOfYear = [], monthsOfYearShort = [] } = bundle.get('dates') ?? {};
     for (const names of [monthsOfYearShort, monthsOfYear] as string[][]) {
       const month = names.findIndex((known) => known.toLowerCase() === wanted);
       if (month >= 0) return month;
@@ -33,7 +33,7 @@ export function readDate(text: string): Date {
 /** "AM" and "PM" in every language. */
 function halfOfDay(meridiem: string): 'am' | 'pm' | undefined {
   const wanted = meridiem.toLowerCase();
-  const pairs = [['am', 'pm'], ...strings.models.map(({ attributes }) => attributes.dates?.meridiem ?? [])];
+  const pairs = [['am', 'pm'], ...strings.models.map((bundle) => bundle.get('dates')?.meridiem ?? [])];
   const isNamed = (half: number): boolean => pairs.some((pair) => pair[half]?.toLowerCase() === wanted);
   if (!wanted) return undefined;
   return isNamed(0) ? 'am' : isNamed(1) ? 'pm' : undefined;

@@ -33,7 +33,7 @@ export default {
           async action() {
             const files = await findBundleFiles().catch(() => []);
             // A file that can't be taken in is reported when its texts are loaded.
-            for (const file of files) await file.read().then(switchOn, () => {});
+            await Promise.all(files.map((file) => file.read().then(switchOn, () => {})));
           },
         },
       ],
