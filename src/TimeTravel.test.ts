@@ -40,13 +40,13 @@ beforeEach(() => {
   document.body.innerHTML = '<div id="timeTravel"><h2 class="ui-title"></h2></div>';
   QV.appName = 'Mivora App';
   QV.getStrings = vi.fn();
-  QV.router = { view: () => ({ render }) };
+  QV.router = { view: () => ({ render }) } as any;
   QV.security = {
     pauseSessionTimeOut: vi.fn(),
     setTimeoutLastCheck: vi.fn(),
     setLastActive: vi.fn(),
     restartSessionTimeOut: restartSession,
-  };
+  } as any;
   storedAlarms = [storedAlarm(7000, 'daily'), storedAlarm(8000, 'once')];
   QV.Collection.ActiveAlarms = { fetchCollection: async () => ({ models: storedAlarms }) };
   QV.Helpers.rescheduleAlarms = vi.fn();

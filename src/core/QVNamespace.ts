@@ -52,13 +52,13 @@ export interface QVNamespace {
 
   /** Filled by the core once it runs. */
   StudyDesign: StudyDesign;
-  strings: any;
-  getStrings: any;
-  templates: any;
-  router: any;
-  security: any;
-  spinner: any;
-  dataAccess: any;
-  schedule: any;
+  strings: typeof import('./text/strings').strings;
+  getStrings: typeof import('./text/getStrings').getStrings;
+  templates: typeof import('./text/templates').templates;
+  router: typeof import('./views/router').router;
+  security: typeof import('./session/security').security;
+  spinner: typeof import('./messages/Spinner').Spinner;
+  dataAccess: typeof import('./storage/dataAccess').dataAccess;
+  schedule: typeof import('./schedule/schedule').schedule;
   environment?: EnvironmentConfig;
 }

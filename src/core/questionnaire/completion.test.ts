@@ -7,7 +7,7 @@ import { Dashboards } from '../storage/models/Dashboard';
 import { LastDiaries, LastDiary } from '../storage/models/LastDiary';
 import { Subject, Subjects } from '../storage/models/Subject';
 import { Transmissions } from '../storage/models/Transmission';
-import type { QuestionnaireView } from './index';
+import type { CompletionView, QuestionnaireView } from './index';
 import { element, Home, next, open, rule, rules, subject, tick } from './testing';
 
 vi.mock('../transmit', () => ({ sendWaiting: vi.fn(async () => 0) }));
@@ -35,7 +35,7 @@ async function fillIn(): Promise<QuestionnaireView> {
 describe('completion', () => {
   it('stores the form, its answers, its transmission and the time of the diary, after the rules', async () => {
     rule('QUESTIONNAIRE:Completed/DIARY', function (this: QuestionnaireView, input: any) {
-      expect(QV.router.view().questionnaire).toBe(this);
+      expect((QV.router.view() as CompletionView).questionnaire).toBe(this);
       expect(input).toEqual({ questionnaire: 'DIARY', subject });
       this.addIT({
         question_id: 'X',

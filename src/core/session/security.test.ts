@@ -28,7 +28,7 @@ beforeEach(() => {
     ]),
     defaultPasswordFormat: { min: 4, max: 8, numeric: 4, custom: [/^[0-9]{4,8}$/, /^[0-9]{4,8}$/] },
   } as any;
-  QV.router = { navigate: vi.fn(), view: vi.fn() };
+  QV.router = { navigate: vi.fn(), view: vi.fn() } as any;
   QV.Data = {};
 });
 afterEach(() => {

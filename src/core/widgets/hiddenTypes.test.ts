@@ -105,7 +105,7 @@ it('a number spinner starts at its default value and stays within its bounds', a
 it("confirms with the signer's own password, which no answer holds", async () => {
   const told = vi.spyOn(NotifyView.prototype, 'show').mockResolvedValue();
   const user = { salt: 's', password: hashPassword('1234', 's') } as Record<string, string>;
-  QV.security = { activeUser: { get: (name: string) => user[name] } };
+  QV.security = { activeUser: { get: (name: string) => user[name] } } as any;
   const widget = await ask({
     type: 'PasswordWidget',
     templates: { input: 'PasswordAffidavitPassword' },

@@ -2,6 +2,7 @@ import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { isConfirmed, MessageRepo } from '@/core/messages';
 import { CurrentContext, isKelvane, isMivora } from '@/core/session';
+import type { LoginView } from '@/core/views/LoginView';
 import { dateDiffInDays } from '../utilities/DateTimeUtils';
 import { DittoscopeHooks } from './DittoscopeHooks';
 import { readDate } from './dates';
@@ -225,7 +226,8 @@ export class AutomationController {
 
   /** The signed-in user's role; before, that of the user who is about to sign in, usually the patient. */
   currentRole(): string {
-    return CurrentContext().role ?? QV.router.view()?.user?.get('role') ?? 'subject';
+    const signIn = QV.router.view() as LoginView | undefined;
+    return CurrentContext().role ?? signIn?.user?.get('role') ?? 'subject';
   }
 
   /** The date that lies as many days after the playback's start as the recorded one did after the recording's. */

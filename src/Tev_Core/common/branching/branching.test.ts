@@ -34,8 +34,8 @@ beforeEach(() => {
     backoutHandler: vi.fn(async () => {}),
   });
   QV.StudyDesign = { studyPhase: { SCREENING: 100, TREATMENT: 300, TERMINATION: 999 } } as any;
-  QV.router = { view: () => view, flash: vi.fn(), navigate: vi.fn() };
-  QV.security = { stopQuestionnaireTimeOut: vi.fn() };
+  QV.router = { view: () => view, flash: vi.fn(), navigate: vi.fn() } as any;
+  QV.security = { stopQuestionnaireTimeOut: vi.fn() } as any;
 });
 
 describe('comparing', () => {
@@ -153,7 +153,7 @@ describe('navigating to a screen', () => {
   it('is refused for an unknown screen and outside a questionnaire', async () => {
     await expect(navigate('X')).rejects.toThrow('attempt to navigate to screen X failed');
     expect(view.screenStack).toHaveLength(4);
-    QV.router.view = () => new Backbone.View();
+    QV.router.view = () => new Backbone.View() as any;
     await expect(navigate('B')).rejects.toThrow('attempt to navigate to screen B failed');
   });
 });

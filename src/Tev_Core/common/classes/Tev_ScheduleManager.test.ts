@@ -26,7 +26,7 @@ function evaluate(attributes: object, phase?: number, manager: ScheduleManager =
 
 function show(id: string) {
   const view = { id };
-  QV.router = { view: () => view, controllers: { application: { view } } };
+  QV.router = { view: () => view, controllers: { application: { view } } } as any;
 }
 
 beforeEach(() => {

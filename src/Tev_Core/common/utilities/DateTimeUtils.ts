@@ -43,7 +43,7 @@ export function format(date: Date | string | null | undefined, formatName: strin
   const resolved = typeof date === 'string' && date ? new Date(date) : date || new Date();
   if (!isValidDate(resolved)) throw refuse('Provided date or time is not valid.');
   const options = formatOptions();
-  return formatPattern(resolved, options[formatName], options);
+  return formatPattern(resolved, (options as Record<string, any>)[formatName], options);
 }
 
 /** Whether a value is a clock time: "hour:minute", optionally with ":second" and ":millisecond". */

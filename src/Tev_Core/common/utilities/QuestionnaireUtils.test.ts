@@ -105,7 +105,7 @@ it('writes the portal’s dates', () => {
 
 describe('a system variable', () => {
   it('is added to the form’s answers, 0 included', () => {
-    QV.router = { view: () => ({ questionnaire: view }) };
+    QV.router = { view: () => ({ questionnaire: view }) } as any;
     expect(addSysvar({ IG: 'PT', sysvar: 'AGE', response: 0 })).toBe(true);
     expect(view.data.answers.first().attributes).toEqual({
       response: '0',

@@ -268,11 +268,14 @@ describe('the end of a questionnaire with a loop', () => {
     expect(engine().getNumLoopingItems()).toBe(0);
   });
 
-  it.each(['endQuestionnaire', 'endSession'])('forgets the entries on a time-out: %s', async (end) => {
-    await add('2026-03-10T08:30', 2);
-    await QV.security[end]();
-    expect(engine().getNumLoopingItems()).toBe(0);
-  });
+  it.each(['endQuestionnaire', 'endSession'] as const)(
+    'forgets the entries on a time-out: %s',
+    async (end) => {
+      await add('2026-03-10T08:30', 2);
+      await QV.security[end]();
+      expect(engine().getNumLoopingItems()).toBe(0);
+    },
+  );
 
   it('stores each entry as a repeat of its own, without what is local', async () => {
     await changeFields([{}, { localOnly: false }]);

@@ -102,7 +102,7 @@ it.each([
   ['subject', [], 0],
 ])('the list of a %s with %j is drawn again %i times', async (role, listed, times) => {
   document.body.innerHTML = `<ul id="questionnairesList">${listed.map((id) => `<li id="${id}">`).join('')}</ul>`;
-  QV.security = { activeUser: new Backbone.Model({ role }) };
+  QV.security = { activeUser: new Backbone.Model({ role }) } as any;
   const render = vi.fn();
   QV.Data.Questionnaire = { render };
   await Ruvex.trigger('DASHBOARD:AddedToDashboard');

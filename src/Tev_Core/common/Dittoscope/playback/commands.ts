@@ -1,6 +1,7 @@
 import $ from 'jquery';
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
+import type { LoginView } from '@/core/views/LoginView';
 import { signatureBoxOf } from '@/core/widgets/SignatureBox';
 import { TimeTravel } from '@/TimeTravel';
 import { dateDiffInDays, isValidDate } from '../../utilities/DateTimeUtils';
@@ -65,7 +66,7 @@ const user: Replay = (tool, { data }, target) => {
     enter(target, data, 'change');
     return;
   }
-  const found = QV.router.view().users.findWhere({ active: 1, role: data });
+  const found = (QV.router.view() as LoginView).users.findWhere({ active: 1, role: data });
   if (found) {
     enter(target, String(found.id), 'change');
     return;

@@ -1,9 +1,10 @@
 import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { Banner, isConfirmed, MessageRepo, whileBusy } from '@/core/messages';
-import { CompletionView } from '@/core/questionnaire/CompletionView';
+import { CompletionView, QuestionnaireView } from '@/core/questionnaire';
 import { CurrentContext } from '@/core/session';
 import { getText } from '@/core/text';
+import type { PageView } from '@/core/views/PageView';
 import type { AutomationController } from '../AutomationController';
 import { DittoscopeHooks } from '../DittoscopeHooks';
 import { find } from '../page';
@@ -17,10 +18,12 @@ const LONGEST_PAUSE = 1000;
 /** While the app isn't ready for a command. */
 const RETRY = 1000;
 
+const isMoving = (view?: PageView): boolean => view instanceof QuestionnaireView && view.moving;
+
 /** On a screen that is being left an element is still there, but no tester could tap it any more. */
 function isWithinReach(element: Element): boolean {
   const view = QV.router?.view();
-  return !element.closest('[inert]') && !(view?.moving && view.el.contains(element));
+  return !element.closest('[inert]') && !(isMoving(view) && view?.el.contains(element));
 }
 
 /** A playback: a chain of steps, each of which carries out one command and arms the timer for the next. */
@@ -110,9 +113,11 @@ export const playback = {
   /** Draws the screen on show in the language of the moment, unless it is at work or stands for a form being stored. */
   async translateScreen(): Promise<void> {
     const view = QV.router.view();
-    if (QV.spinner.el.isConnected || view.moving || view instanceof CompletionView) return;
+    if (!view || QV.spinner.el.isConnected || isMoving(view) || view instanceof CompletionView) return;
     // A diary stays at its screen.
-    await whileBusy(() => view.render(view.currentScreenId)).catch((error) =>
+    const draw = () =>
+      view instanceof QuestionnaireView ? view.render(view.currentScreenId) : view.render();
+    await whileBusy(draw).catch((error) =>
       logger.error("The screen can't be drawn in another language", error),
     );
   },

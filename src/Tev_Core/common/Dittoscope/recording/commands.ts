@@ -3,6 +3,7 @@ import { QV } from '@/application';
 import { Logger } from '@/core/log/Logger';
 import { BaseQuestionnaireView } from '@/core/questionnaire/BaseQuestionnaireView';
 import { isKelvane } from '@/core/session';
+import type { LoginView } from '@/core/views/LoginView';
 import { PICKER_INPUT } from '@/core/widgets/DateTimePicker';
 import { signatureBoxOf } from '@/core/widgets/SignatureBox';
 import { dateDiffInDays, isValidDate } from '../../utilities/DateTimeUtils';
@@ -66,7 +67,7 @@ const leavesVisitGateway = (selector: string, type: string): boolean =>
   isKelvane() &&
   type === 'click' &&
   selector === '#back' &&
-  ['VisitGatewayView', 'KLWVisitGatewayView'].includes(QV.router.view()?.constructor.name);
+  ['VisitGatewayView', 'KLWVisitGatewayView'].includes(QV.router.view()?.constructor.name ?? '');
 
 const click: Rule = (tool, occurrence) => {
   const { context, selector, target, screen, event } = occurrence;
@@ -164,7 +165,7 @@ const user: Rule = (_tool, occurrence) => {
     );
   }
   const list: HTMLSelectElement = occurrence.event.currentTarget;
-  const role = QV.router.view().users.get(Number.parseInt(list.value, 10))?.get('role');
+  const role = (QV.router.view() as LoginView).users.get(Number.parseInt(list.value, 10))?.get('role');
   const option = list.selectedOptions[0];
   const lines = (list.nextElementSibling?.nextElementSibling?.textContent ?? '').split('\n');
   const name = visibleText(option).trim();

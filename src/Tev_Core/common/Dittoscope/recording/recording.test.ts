@@ -27,7 +27,7 @@ function record(markup: string, events: string[]): void {
   view = new Screen();
   view.el.innerHTML = markup;
   $('#application').append(view.el);
-  vi.spyOn(QV.router, 'view').mockReturnValue(view);
+  vi.spyOn(QV.router, 'view').mockReturnValue(view as any);
   tool.startRecording();
   // So that no scroll command comes first.
   Object.assign(tool, { lastScrollX: 0, lastScrollY: 0 });

@@ -49,7 +49,7 @@ export const recording = {
       autoVersion: this.version,
       browser: this.getBrowser(),
       roleStart: this.currentRole(),
-      startingView: QV.router.view()?.constructor.name,
+      startingView: QV.router.view()?.constructor.name ?? '',
     };
     this.validateMetaData(metaData);
     return metaData;

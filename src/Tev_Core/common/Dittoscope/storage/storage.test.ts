@@ -98,7 +98,7 @@ describe('the state manager', () => {
   beforeEach(() => {
     restart.mockClear();
     vi.spyOn(COOL.getClass('Utilities'), 'restartApplication').mockImplementation(restart);
-    QV.security ??= {};
+    QV.security ??= {} as any;
   });
 
   const stored = async () => {

@@ -1,7 +1,7 @@
 import { QV } from '@/application';
 import { MessageRepo } from '@/core/messages';
 import { parseCommentedJson } from '@/core/parseCommentedJson';
-import { BaseQuestionnaireView } from '@/core/questionnaire/BaseQuestionnaireView';
+import { CompletionView } from '@/core/questionnaire';
 import type { Expression, Outcome, Rule } from '@/core/rules';
 import type { StudyDesignFragment } from '@/core/StudyDesign';
 import { isScreenshotMode } from '@/Tev_Core/common/utilities/deviceStatusUtils';
@@ -44,9 +44,9 @@ function holdUntilEntryMade({ direction }: { direction: string }): Outcome | und
 
 /** The one answer of the module that is kept: the subject has been trained. */
 function confirmTraining(): void {
-  const { questionnaire } = QV.router.view();
-  if (!(questionnaire instanceof BaseQuestionnaireView)) return;
-  questionnaire.addIT({
+  const view = QV.router.view();
+  if (!(view instanceof CompletionView)) return;
+  view.questionnaire.addIT({
     question_id: 'TRNCNF1B',
     questionnaire_id: QV.Data.Questionnaire.data.dashboard.get('questionnaire_id'),
     response: '1',
