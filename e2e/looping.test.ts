@@ -1,7 +1,16 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type Device, openDevice } from './support/device';
 import { completeDiary, firstSignIn, openDiary, setUp } from './support/patient';
-import { arriveAt, day, go, practiseUntil, rows, showWholeTraining } from './support/training';
+import {
+  arriveAt,
+  day,
+  go,
+  pickDay,
+  pickTime,
+  practiseUntil,
+  rows,
+  showWholeTraining,
+} from './support/training';
 
 let device: Device;
 beforeAll(async () => {
@@ -22,8 +31,8 @@ async function press(name: 'Add' | 'Edit' | 'Delete', screen: string): Promise<v
 const chosen = () => device.page.locator('.choice input:checked').count();
 
 async function enterTime(time: string): Promise<void> {
-  await device.page.fill('.date-input', day(1));
-  await device.page.fill('.time-input', time);
+  await pickDay(device.page, 1);
+  await pickTime(device.page, time);
   await go(device.page, '#nextItem', '180_LOOP4');
 }
 

@@ -34,19 +34,61 @@ export const rows = (page: Page): Promise<string[]> =>
     }),
   );
 
-/** A day at the study site, as date inputs take it. */
+/** A day at the study site, as answers hold it. */
 export const day = (daysAgo: number): string =>
   new Date(Date.now() - daysAgo * 86_400_000).toLocaleDateString('en-CA', { timeZone: 'America/New_York' });
+
+const OPEN = '.picker-dialog[open]';
+const set = (page: Page) => page.click(`${OPEN} [value=set]`);
+
+async function press(page: Page, key: string, times: number): Promise<void> {
+  for (let count = 0; count < times; count++) await page.keyboard.press(key);
+}
+
+/** Chooses a day on the calendar, which opens at today. */
+export async function pickDay(page: Page, daysAgo: number): Promise<void> {
+  await page.click('section.screen .date-box');
+  await page.focus(`${OPEN} .today`);
+  await press(page, 'ArrowLeft', daysAgo);
+  await page.keyboard.press('Enter');
+  await set(page);
+}
+
+/** Turns the clock to a time, "23:15", with its plus and minus signs. */
+export async function pickTime(page: Page, time: string): Promise<void> {
+  const [hour, minute] = time.split(':').map(Number);
+  await page.click('section.screen .time-box');
+  const shown = async () => {
+    const [hours, minutes, half] = await page.locator(`${OPEN} .clock output`).allTextContents();
+    return [half ? (Number(hours) % 12) + (half === 'PM' ? 12 : 0) : Number(hours), Number(minutes)];
+  };
+  const turn = (unit: number, by: number) =>
+    page
+      .locator(`${OPEN} .clock > div >> nth=${unit}`)
+      .locator(`button >> nth=${by > 0 ? 0 : 1}`)
+      .evaluate((button: HTMLElement, times) => {
+        for (let count = 0; count < times; count++) button.click();
+      }, Math.abs(by));
+  await turn(1, minute - (await shown())[1]);
+  await turn(0, hour - (await shown())[0]);
+  await set(page);
+}
 
 const fill = (selector: string, value: string) => (page: Page) =>
   page.fill(`section.screen ${selector}`, value);
 const tap = (selector: string) => (page: Page) => page.click(`section.screen ${selector}`);
-const now = () =>
-  new Date().toLocaleTimeString('en-GB', {
-    timeZone: 'America/New_York',
-    hour: '2-digit',
-    minute: '2-digit',
-  });
+
+/** Takes what a picker opens with, or what so many turns of its wheel lead to; its box then begins with that. */
+const choose =
+  (turns = 0, shown = '') =>
+  async (page: Page) => {
+    await page.click('section.screen .picker-box');
+    await press(page, 'ArrowDown', turns);
+    // A wheel that can't bring a row to its middle turns back.
+    await page.waitForTimeout(100);
+    await set(page);
+    if (shown) await page.waitForSelector(`section.screen .picker-box[value^="${shown}"]`);
+  };
 
 /** An answer to each practice question that isn't a choice of one. */
 export const practice: Answers = Object.fromEntries(
@@ -56,14 +98,14 @@ export const practice: Answers = Object.fromEntries(
     '060_CMS': tap('.choice >> nth=3'),
     '080_HVAS': tap('input'),
     '090_VVAS': tap('input'),
-    '100_DC': fill('input', day(0)),
-    '110_DS': fill('input', day(1)),
-    '120_TP': (page: Page) => page.fill('section.screen input', now()),
+    '100_DC': (page: Page) => pickDay(page, 0),
+    '110_DS': choose(1, day(-1).slice(-2)),
+    '120_TP': choose(),
     '130_DTC': async (page: Page) => {
-      await page.fill('.date-input', day(1));
-      await page.fill('.time-input', '08:15');
+      await pickDay(page, 1);
+      await pickTime(page, '08:15');
     },
-    '140_NS': fill('input', '12'),
+    '140_NS': choose(12, '12'),
     '140_NSEH': tap('.step >> nth=1'),
     '140_NSEV': tap('.step >> nth=0'),
     '150_NTB': fill('input', '70'),

@@ -1,6 +1,8 @@
 import flatpickr from 'flatpickr';
 import { QV } from '@/application';
-import { strings } from '@/core/text';
+import { getText, strings } from '@/core/text';
+import { calendarLocale } from '@/core/widgets/pickers/calendar';
+import { buildPickerDialog, showPickerDialog } from '@/core/widgets/pickers/PickerDialog';
 
 export type PickerMode = 'date' | 'time';
 
@@ -26,17 +28,11 @@ function pickerOptions(mode: PickerMode): flatpickr.Options.Options {
   if (mode === 'time') {
     return { noCalendar: true, enableTime: true, time_24hr: true, minuteIncrement: 1, dateFormat: 'H:i' };
   }
-  const labels = strings.dates({ dates: {} });
-  const locale = labels.monthsOfYear && {
-    firstDayOfWeek: strings.dates({ dateConfigs: {} }).calStartDay ?? 0,
-    weekdays: { shorthand: labels.daysOfWeekShort, longhand: labels.daysOfWeek },
-    months: { shorthand: labels.monthsOfYearShort, longhand: labels.monthsOfYear },
-  };
   return {
     dateFormat: 'Y-n-j',
     minDate: new Date(1900, 0, 1),
     maxDate: new Date(2100, 11, 31),
-    ...(locale && { locale: locale as flatpickr.Options.Options['locale'] }),
+    locale: calendarLocale(),
   };
 }
 
@@ -46,29 +42,14 @@ function describe([picked]: Date[]): string {
   return picked?.toLocaleDateString(language && `${language}-${locale}`, { dateStyle: 'medium' }) ?? '';
 }
 
-function buildDialog(mode: PickerMode): HTMLDialogElement {
+async function buildDialog(mode: PickerMode): Promise<HTMLDialogElement> {
   const labels = strings.dates({ dates: {} });
-  const [title, set] =
+  const [title, ok] =
     mode === 'date'
       ? [labels.titleDateDialogLabel, labels.setDateButtonLabel]
       : [labels.titleTimeDialogLabel, labels.setTimeButtonLabel];
-  const dialog = document.createElement('dialog');
-  dialog.className = 'modal-box time-travel-picker';
-  dialog.setAttribute('aria-labelledby', 'timeTravelPickerTitle');
-  dialog.innerHTML = `
-    <h2 id="timeTravelPickerTitle" class="modal-title"></h2>
-    <output></output>
-    <div class="picker"></div>
-    <div class="modal-buttons">
-      <button type="button" class="btn" value=""></button>
-      <button type="button" class="btn btn-primary" value="set"></button>
-    </div>`;
-  dialog.querySelector('h2')!.textContent = title ?? '';
-  const [cancelButton, setButton] = dialog.querySelectorAll('button');
-  void QV.getStrings('CANCEL', (text: string) => {
-    cancelButton.textContent = text;
-  });
-  setButton.textContent = set ?? '';
+  const dialog = buildPickerDialog({ title, ok, cancel: await getText('CANCEL') });
+  dialog.classList.add('time-travel-picker');
   return dialog;
 }
 
@@ -79,7 +60,7 @@ function buildDialog(mode: PickerMode): HTMLDialogElement {
 export async function pick(mode: PickerMode, preset: string): Promise<void> {
   const input = pickerInput(mode);
   if (!input) return;
-  const dialog = buildDialog(mode);
+  const dialog = await buildDialog(mode);
   document.body.append(dialog);
   const showPicked = (dates: Date[]): void => {
     if (mode === 'date') dialog.querySelector('output')!.value = describe(dates);
@@ -93,19 +74,7 @@ export async function pick(mode: PickerMode, preset: string): Promise<void> {
     onReady: showPicked,
     onChange: showPicked,
   });
-  const choice = await new Promise<string>((resolve) => {
-    for (const button of dialog.querySelectorAll<HTMLButtonElement>('.modal-buttons button')) {
-      button.addEventListener('click', () => dialog.close(button.value));
-    }
-    // The calendar would keep the Escape key to itself.
-    const closeOnEscape = ({ key }: KeyboardEvent): void => {
-      if (key === 'Escape') dialog.close();
-    };
-    dialog.addEventListener('keydown', closeOnEscape, { capture: true });
-    dialog.addEventListener('close', () => resolve(dialog.returnValue));
-    dialog.showModal();
-  });
-  const value = choice === 'set' ? input.value : '';
+  const value = (await showPickerDialog(dialog)) ? input.value : '';
   picker.destroy();
   dialog.remove();
   input.value = value;

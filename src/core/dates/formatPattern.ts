@@ -1,7 +1,7 @@
 import type { DateLabels } from '../text/types';
 import { zeroPad } from './dates';
 
-type NameLabels = Pick<DateLabels, 'daysOfWeek' | 'monthsOfYear' | 'monthsOfYearShort' | 'meridiem'>;
+export type NameLabels = Pick<DateLabels, 'daysOfWeek' | 'monthsOfYear' | 'monthsOfYearShort' | 'meridiem'>;
 
 const tokens: Record<string, (date: Date, labels: NameLabels) => string | number> = {
   '%A': (date, { daysOfWeek }) => daysOfWeek[date.getDay()],

@@ -1,4 +1,4 @@
-const FIELDS = 'input:not([type=checkbox], [type=radio], [type=range])';
+const FIELDS = 'input:not([type=checkbox], [type=radio], [type=range], [type=button])';
 
 /**
  * The Enter or Go key in a field presses the screen's main button, wherever that stands. Where it belongs to the

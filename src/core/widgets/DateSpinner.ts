@@ -1,10 +1,67 @@
+import { formatTokens } from '../dates/formatTokens';
+import { strings, toPair } from '../text';
 import { DatePicker } from './DatePicker';
-import { registerWidget } from './WidgetBase';
+import { type Part, partOf } from './DateTimePicker';
+import type { Picker } from './pickers/PickerDialog';
+import { wheel } from './pickers/wheel';
+import { registerWidget, resolveParameter } from './WidgetBase';
 
-/** A date that is stored as the calendar date alone. */
+/** Where a record names no bounds, the wheel reaches so many days back and ahead. */
+const REACH = 366;
+
+const dayAfter = (day: string, days: number): string => {
+  const date = new Date(`${day}T12:00`);
+  date.setDate(date.getDate() + days);
+  return partOf('date', date.ISOLocalTZStamp());
+};
+
+/** A day on a wheel, stored in the record's own format as the calendar date alone. */
 export class DateSpinner extends DatePicker {
-  protected override responseOf([date]: string[]): string {
-    return date;
+  private displayFormat?: string;
+
+  protected override async buildHTML(): Promise<string> {
+    this.displayFormat = await resolveParameter(this.model.get('displayFormat'));
+    return super.buildHTML();
+  }
+
+  private days(): string[] {
+    const today = partOf('date', new Date().ISOLocalTZStamp());
+    const first = partOf('date', this.bounds.min) || dayAfter(today, -REACH);
+    const last = partOf('date', this.bounds.max) || dayAfter(today, REACH);
+    const days = [first];
+    while (days.at(-1)! < last) days.push(dayAfter(days.at(-1)!, 1));
+    return days;
+  }
+
+  protected override async picker(_part: Part, start: string): Promise<Picker> {
+    const [format, label] = await Promise.all([
+      resolveParameter(this.model.get('dateFormat')),
+      this.text(this.model.get('label')),
+    ]);
+    const items = this.days().map((value) => ({
+      value,
+      text: format ? this.format(value, format) : this.display('date', value),
+    }));
+    return wheel(items, start, label);
+  }
+
+  private format(day: string, format: string, labels = strings.dates({ dates: {} })): string {
+    return formatTokens(new Date(`${day}T00:00`), format, labels);
+  }
+
+  protected override display(part: Part, value: string): string {
+    return value && this.displayFormat ? this.format(value, this.displayFormat) : super.display(part, value);
+  }
+
+  protected override responseOf([day]: string[]): string {
+    const { storageFormat = 'YYYY-MM-DD', storageLocale = '' } = this.model.attributes;
+    return this.format(day, storageFormat, strings.bundle('CORE', toPair(storageLocale))?.get('dates'));
+  }
+
+  protected override enteredValue(part: Part, response: string): string {
+    return (
+      this.days().find((day) => this.responseOf([day]) === response) ?? super.enteredValue(part, response)
+    );
   }
 }
 

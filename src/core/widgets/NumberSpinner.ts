@@ -1,7 +1,11 @@
+import $ from 'jquery';
 import { NumericTextBox } from './NumericTextBox';
+import { pick } from './pickers/PickerDialog';
+import { PICKER_BOX, pickerBoxMarkup } from './pickers/pickerBox';
+import { wheel } from './pickers/wheel';
 import { registerWidget, type WidgetOptions } from './WidgetBase';
 
-/** A number to type or to step to. */
+/** A number to type or to step to or, unless it is embedded in the screen, to choose on a wheel. */
 export class NumberSpinner extends NumericTextBox {
   static {
     const events = { 'input input[type=tel], input[type=text]': 'sanitize', 'click .step': 'step' };
@@ -11,14 +15,26 @@ export class NumberSpinner extends NumericTextBox {
   constructor(options: WidgetOptions) {
     super(options);
     const { inputOptions, spinnerInputOptions = inputOptions } = this.model.attributes;
-    const { min, max, step } = spinnerInputOptions?.[0] ?? {};
-    this.model.set({ min, max, step });
+    this.model.set(spinnerInputOptions?.[0] ?? {});
+    // Apart from the event map: what counts is the choice, which the hidden input tells.
+    this.$el.on('click', PICKER_BOX, () => void this.openPicker());
   }
 
   protected override async buildHTML(): Promise<string> {
+    const { embedded = true, showButtons = true, buttonLayout = 'horizontal' } = this.model.attributes;
+    if (!embedded) {
+      const label = await this.labelMarkup(`${this.inputId}_box`);
+      return `${label}${pickerBoxMarkup({ id: this.inputId, type: 'tel' }, 'number-box')}`;
+    }
     const button = (way: string, sign: string) =>
       `<button type="button" id="${this.model.id}_step${way}" class="btn step" value="${way}" aria-label="${sign}1">${sign}</button>`;
-    return `${await super.buildHTML()}<div class="steps">${button('-1', '−')}${button('1', '+')}</div>`;
+    const buttons = showButtons ? `${button('-1', '−')}${button('1', '+')}` : '';
+    return `<div class="stepper" data-layout="${buttonLayout}">${await super.buildHTML()}${buttons}</div>`;
+  }
+
+  protected override showAnswer(): void {
+    super.showAnswer();
+    this.$(PICKER_BOX).val(this.answer?.get('response') ?? '');
   }
 
   /** The first step shows the default value. */
@@ -29,6 +45,31 @@ export class NumberSpinner extends NumericTextBox {
     const value = Number.isNaN(current) ? defaultVal : Math.min(Math.max(next, min), max);
     this.input!.value = String(value);
     return this.respond({ ...event, target: this.input } as JQuery.TriggeredEvent);
+  }
+
+  private values(): string[] {
+    const { min = 0, max = 100, step = 1, precision = 0 } = this.model.attributes;
+    const count = Math.floor((max - min) / Number(step)) + 1;
+    return Array.from({ length: count }, (_, index) => (min + index * Number(step)).toFixed(precision));
+  }
+
+  private async openPicker(): Promise<void> {
+    const {
+      modalTitle,
+      okButtonText = 'MODAL_OK_TEXT',
+      labels,
+      defaultVal = 0,
+      precision = 0,
+    } = this.model.attributes;
+    const [title, ok, cancel, label] = await Promise.all(
+      [modalTitle, okButtonText, 'CANCEL', labels?.labelOne].map((key) => this.text(key)),
+    );
+    const items = this.values().map((value) => ({ value, text: value }));
+    const start = Number(this.answer?.get('response') ?? defaultVal).toFixed(precision);
+    const value = await pick(this.el, { title, ok, cancel }, wheel(items, start, label));
+    if (value === undefined) return;
+    // As if it had been typed, so that whoever watches the page hears of it too.
+    $(this.input!).val(value).trigger('input');
   }
 }
 

@@ -188,7 +188,7 @@ export class WidgetBase extends View {
 
   /** Once the reason is told: the field then comes into view together with it. */
   protected focusInvalid(): void {
-    this.$('[aria-invalid=true]').first().trigger('focus');
+    this.$('[aria-invalid=true]:not([hidden])').first().trigger('focus');
   }
 
   /** The key of the text that says why the answer can't stand; empty when it can. */
@@ -200,7 +200,7 @@ export class WidgetBase extends View {
 
   /** Tells why the answer can't stand. */
   protected async refuse(problem: string): Promise<void> {
-    const text = await getStrings(problem, undefined, { namespace: this.questionnaire.id });
+    const text = await this.problemText(problem);
     const errors: Array<{ errorType: string; errString: string }> = this.model.get('validationErrors') ?? [];
     if (errors.some(({ errorType, errString }) => errorType === 'banner' && errString === problem)) {
       Banner.show({ text, type: 'error' });
@@ -208,6 +208,10 @@ export class WidgetBase extends View {
     }
     this.$('.field-error[role=alert]').remove();
     this.$el.append(`<p class="field-error" role="alert">${text}</p>`);
+  }
+
+  protected problemText(problem: string): Promise<string> {
+    return getStrings(problem, undefined, { namespace: this.questionnaire.id });
   }
 
   renderTemplate(name: string, values?: object): string {

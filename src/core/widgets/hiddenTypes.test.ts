@@ -1,8 +1,10 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import { NotifyView } from '../messages';
 import { buildRoles, hashPassword } from '../session';
+import { strings } from '../text';
 import { ask, click, registerTexts, responses, type } from './testing';
+import type { WidgetBase } from './WidgetBase';
 import './index';
 
 beforeEach(() => {
@@ -74,22 +76,148 @@ it('takes the current time from a user who has looked at the screen for a while'
   await vi.waitFor(() => expect(picker.validate()).toBe(true));
 });
 
-it('a date picker opens at its default value, which is no answer before', async () => {
-  const picker = await ask({ type: 'DatePicker', configuration: { defaultValue: '2025-01-01' } });
-  expect(responses(picker)).toEqual([]);
-  const changed = vi.fn();
-  picker.$el.on('change', changed);
-  picker.$('.date-input').trigger('click');
-  await vi.waitFor(() => expect(responses(picker)).toEqual(['2025-01-01T00:00:00']));
-  expect(changed).toHaveBeenCalledOnce();
-});
+describe('what is chosen in a dialog', () => {
+  const months = 'Jan Feb Mär Apr Mai Jun Jul Aug Sep Okt Nov Dez'.split(' ');
 
-it('pictures show the bounds that were made for them', async () => {
-  const min = { evaluate: () => '2025-01-01', screenshots: { values: ['2024-02-03T00:00'] } };
-  localStorage.setItem('screenshot', 'true');
-  const picker = await ask({ type: 'DatePicker', paramFunctions: { min } });
-  localStorage.removeItem('screenshot');
-  expect(picker.$('.date-input').attr('min')).toBe('2024-02-03');
+  beforeEach(() => {
+    HTMLDialogElement.prototype.showModal = () => {};
+    HTMLDialogElement.prototype.close = function (value = '') {
+      this.returnValue = value;
+      this.dispatchEvent(new Event('close'));
+    };
+    const german = { language: 'de', locale: 'DE' };
+    QV.Preferred = german;
+    strings.addLanguageResources({
+      ...german,
+      namespace: 'CORE',
+      dates: { monthsOfYearShort: months, durationLabel: [] },
+    });
+    const dateConfigs = { dateFormat: '%d-%b-%Y', timeOutput: '%k:%M', timeFormat: 24 } as const;
+    strings.addLanguageResources({ ...german, namespace: 'STUDY', dateConfigs });
+  });
+
+  afterEach(() => void vi.unstubAllEnvs());
+
+  const open = async (widget: WidgetBase, box = '.picker-box') => {
+    click(widget, box);
+    await vi.waitFor(() => expect(widget.$('dialog').length).toBe(1));
+  };
+  const close = async (widget: WidgetBase, button = 'set') => {
+    click(widget, `dialog [value="${button}"]`);
+    await vi.waitFor(() => expect(widget.$('dialog').length).toBe(0));
+  };
+  const turn = (widget: WidgetBase, key: string) =>
+    widget.el.querySelector('.wheel')!.dispatchEvent(new KeyboardEvent('keydown', { key }));
+
+  it('is no answer before it is set, and is then told to whoever watches the page', async () => {
+    const picker = await ask({ type: 'DatePicker', configuration: { defaultValue: '2026-12-23' } });
+    const changed = vi.fn();
+    picker.$el.on('change', '.date-input', changed);
+    await open(picker);
+    await close(picker, '');
+    expect(responses(picker)).toEqual([]);
+    await open(picker);
+    await close(picker);
+    expect(responses(picker)).toEqual(['2026-12-23T00:00:00']);
+    expect(picker.$('.picker-box').val()).toBe('23-Dez-2026');
+    expect(changed).toHaveBeenCalledOnce();
+  });
+
+  it('a calendar without a chosen day has nothing to set', async () => {
+    const picker = await ask({ type: 'DatePicker' });
+    await open(picker);
+    expect(picker.$('[value=set]').prop('disabled')).toBe(true);
+    click(picker, '.flatpickr-day.today');
+    expect(picker.$('[value=set]').prop('disabled')).toBe(false);
+  });
+
+  it('pictures show the bounds that were made for them', async () => {
+    const bound = (day: string) => ({ evaluate: () => '2025-01-01', screenshots: { values: [day] } });
+    const paramFunctions = { min: bound('2024-02-03T00:00'), max: bound('2024-02-04T00:00') };
+    localStorage.setItem('screenshot', 'true');
+    const picker = await ask({ type: 'DatePicker', paramFunctions });
+    await open(picker);
+    localStorage.removeItem('screenshot');
+    expect(picker.$('.flatpickr-day:not(.flatpickr-disabled)').text()).toBe('34');
+  });
+
+  it('a time goes up and down by hours and minutes, around midnight too', async () => {
+    const picker = await ask({ type: 'TimePicker', configuration: { defaultValue: () => '23:59:00' } });
+    await open(picker);
+    const [moreHours, lessHours, moreMinutes] = picker.$('.clock button').toArray();
+    for (const button of [moreMinutes, moreHours, moreHours, lessHours]) button.click();
+    await close(picker);
+    expect([responses(picker), picker.$('.picker-box').val()]).toEqual([['01:00:00'], '1:00']);
+  });
+
+  it('a number stops at both ends of its wheel', async () => {
+    const spinnerInputOptions = [{ min: -1, max: 3, step: '0.5', precision: 1 }];
+    const spinner = await ask({ type: 'NumberSpinner', embedded: false, defaultVal: 0, spinnerInputOptions });
+    const taken = [];
+    for (const key of ['ArrowDown', 'PageUp', 'End']) {
+      await open(spinner);
+      turn(spinner, key);
+      await close(spinner);
+      taken.push([...responses(spinner), spinner.$('.picker-box').val()]);
+    }
+    expect(taken).toEqual([
+      ['0.5', '0.5'],
+      ['-1.0', '-1.0'],
+      ['3.0', '3.0'],
+    ]);
+  });
+
+  it.each([
+    ['America/New_York', 'YYYY-MM-DD', '2026-10-'],
+    ['Europe/Berlin', 'YYYY-MM-DD', '2026-10-'],
+    ['Asia/Tokyo', 'YYYY-MM-DD', '2026-10-'],
+    ['Asia/Tokyo', 'MMM[ ]YYYY[, ]DD', 'Oct 2026, '],
+  ])('takes every allowed day in %s, stored as %s', async (zone, storageFormat, stored) => {
+    vi.stubEnv('TZ', zone);
+    const record = {
+      minDate: async () => String(new Date(2026, 9, 24)),
+      maxDate: async () => String(new Date(2026, 9, 26)),
+      dateFormat: 'D[. ]MMM',
+      displayFormat: 'DD[.]MM[.]YYYY',
+      storageFormat,
+      storageLocale: 'en-US',
+    };
+    const dates = { monthsOfYearShort: months.with(9, 'Oct') };
+    strings.addLanguageResources({ namespace: 'CORE', language: 'en', locale: 'US', dates });
+    const spinner = await ask({ type: 'DateSpinner', ...record });
+    const taken = [];
+    for (const key of ['Home', 'ArrowDown', 'ArrowDown']) {
+      await open(spinner);
+      turn(spinner, key);
+      const row = spinner.$('[aria-selected=true]').text();
+      await close(spinner);
+      taken.push([row, ...responses(spinner), spinner.$('.picker-box').val(), spinner.validate()]);
+    }
+    expect(taken).toEqual([
+      ['24. Okt', `${stored}24`, '24.10.2026', true],
+      ['25. Okt', `${stored}25`, '25.10.2026', true],
+      ['26. Okt', `${stored}26`, '26.10.2026', true],
+    ]);
+  });
+
+  it('an answer out of range is told the range as the patient reads it', async () => {
+    const text = '{{{ rangeStart }}} bis {{{ rangeEnd }}}';
+    strings.addLanguageResources({
+      namespace: 'CORE',
+      language: 'de',
+      locale: 'DE',
+      resources: { ANSWER_OUT_OF_RANGE: text },
+    });
+    const paramFunctions = { min: () => '2026-12-21T00:00:00', max: () => '2026-12-23T10:30:00' };
+    const picker = await ask({ type: 'DateTimePicker', paramFunctions });
+    picker.$('.date-input').val('2026-12-23');
+    picker.$('.time-input').val('10:31').trigger('change');
+    expect(picker.validate()).toBe(false);
+    await vi.waitFor(() =>
+      expect(picker.$('.field-error').text()).toBe('21-Dez-2026 0:00 bis 23-Dez-2026 10:30'),
+    );
+    expect(picker.$('.time-box').attr('aria-invalid')).toBe('true');
+  });
 });
 
 it('a number spinner starts at its default value and stays within its bounds', async () => {
