@@ -30,15 +30,38 @@ async function nameCloseButtons(): Promise<void> {
   for (const button of document.querySelectorAll('.notyf__dismiss-btn')) button.ariaLabel = name;
 }
 
+/** A notice that is tapped leaves the focus where it is; one that goes with the focus in it gives it back. */
+function keepFocus(notices: HTMLElement): void {
+  let focusedBefore: HTMLElement | null = null;
+  notices.addEventListener('mousedown', (event) => event.preventDefault());
+  notices.addEventListener('focusin', ({ relatedTarget }) => {
+    if (!notices.contains(relatedTarget as Node)) focusedBefore = relatedTarget as HTMLElement;
+  });
+  // Caught on its way down: the notice itself answers to the end of its animation by going.
+  const giveBack = ({ target }: Event) => {
+    const isGoing = (target as Element).matches('.notyf__toast--disappear');
+    if (isGoing && (target as Element).contains(document.activeElement)) focusedBefore?.focus();
+  };
+  notices.addEventListener('animationend', giveBack, { capture: true });
+}
+
 function makeNotyf(): Notyf {
   const made = new Notyf({
     dismissible: true,
     ripple: false,
     position: { x: 'center', y: 'bottom' },
-    types: ['success', 'warning', 'error'].map((name) => ({ type: name, background: `var(--${name})` })),
+    types: ['success', 'warning', 'error'].map((name) => ({
+      type: name,
+      background: `var(--${name})`,
+      icon: { className: `notyf__icon--${name}` },
+    })),
   });
+  // It would keep the last text for readers long after the notice has gone.
+  document.querySelector('.notyf-announcer')?.remove();
+  const notices = document.querySelector<HTMLElement>('.notyf')!;
   // Whoever goes from landmark to landmark finds the notices too.
-  document.querySelector('.notyf')?.setAttribute('role', 'complementary');
+  notices.role = 'complementary';
+  keepFocus(notices);
   return made;
 }
 
@@ -51,6 +74,7 @@ export const Banner = {
     if (stays && lasting) notyf.dismiss(lasting);
     const seconds = type === 'success' ? 3 : 6;
     const notice = notyf.open({ type, message: escapeHtml(text), duration: stays ? 0 : seconds * 1000 });
+    document.querySelector('.notyf__toast:last-child .notyf__message')?.setAttribute('role', 'alert');
     if (stays) lasting = notice;
     else passing = notice;
     isUsed = false;

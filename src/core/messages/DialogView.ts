@@ -17,6 +17,14 @@ export class Cancelled extends Error {
   override name = 'Cancelled';
 }
 
+/** How far a key moves a long text, in parts of what shows of it. The focus stays on the buttons. */
+const SCROLL_KEYS: Record<string, number | undefined> = {
+  ArrowUp: -0.2,
+  ArrowDown: 0.2,
+  PageUp: -0.9,
+  PageDown: 0.9,
+};
+
 /** The end of the dialog before, so that one shows at a time. */
 let last: Promise<unknown> = Promise.resolve();
 let shown: DialogView | undefined;
@@ -83,6 +91,7 @@ export class DialogView extends View {
 
   private onKeydown(event: JQuery.KeyDownEvent): void {
     const buttons = this.$('button').toArray() as HTMLElement[];
+    const pages = SCROLL_KEYS[event.key];
     if (event.key === 'Escape') {
       event.preventDefault();
       buttons[0].click();
@@ -92,6 +101,9 @@ export class DialogView extends View {
       if (active !== leaving && buttons.includes(active)) return;
       event.preventDefault();
       (event.shiftKey ? buttons.at(-1) : buttons[0])?.focus();
+    } else if (pages) {
+      const body = this.$('#modal-body')[0];
+      body.scrollTop += pages * body.clientHeight;
     }
   }
 }

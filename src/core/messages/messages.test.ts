@@ -62,6 +62,18 @@ describe('a dialog', () => {
     await closed;
   });
 
+  it('scrolls a long text by keyboard, with the focus on its buttons', async () => {
+    const closed = new NotifyView().show({ body: 'Long', ok: 'OK' });
+    await vi.waitFor(() => expect(find('#modal')).toBeTruthy());
+    const body = find('#modal-body');
+    Object.defineProperty(body, 'clientHeight', { value: 100 });
+    for (const key of ['PageDown', 'ArrowDown', 'ArrowUp']) press(key);
+    expect(body.scrollTop).toBe(90);
+    expect(document.activeElement).toBe(find('#ok'));
+    find('#ok').click();
+    await closed;
+  });
+
   it('answers no for a person who has left', async () => {
     const answer = ask();
     await vi.waitFor(() => expect(find('#modal')).toBeTruthy());
@@ -115,6 +127,21 @@ it('keeps a banner that came with the new screen until the app is used there, an
   press('Tab');
   Banner.leaveScreen();
   expect(shown()).toEqual(['Tuesday']);
+});
+
+it('gives the focus back with a notice that goes, and leaves nothing of it for readers', async () => {
+  vi.resetModules();
+  const { Banner } = await import('./Banner');
+  Banner.show({ text: "Don't" });
+  expect(find('[role=alert]').textContent).toBe("Don't");
+  find('.notyf__dismiss-btn').focus();
+  find('.notyf__dismiss-btn').click();
+  const toast = find('.notyf__toast');
+  // The browser's own name for the event and the one that the library finds here.
+  for (const name of ['animationend', 'webkitAnimationEnd']) toast.dispatchEvent(new Event(name));
+  expect(document.activeElement).toBe(find('#opener'));
+  await new Promise((done) => setTimeout(done, 150));
+  expect(document.body.textContent).not.toContain("Don't");
 });
 
 it('never brings back a wait notice that was taken away before its text came', async () => {

@@ -45,7 +45,10 @@ export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M>
   /** Draws the markup and, when asked to, puts the screen on the page at once. */
   async buildHTML(values: object = {}, show = false): Promise<this> {
     const texts = await this.texts(this.templateStrings);
-    this.el.innerHTML = await this.markup({ ...texts, ...values });
+    const markup = await this.markup({ ...texts, ...values });
+    const focused = this.el.contains(document.activeElement) && document.activeElement;
+    this.el.innerHTML = markup;
+    if (focused) this.refocus(focused.id);
     this.buildSelectors();
     if (show) this.page();
     return this;
@@ -75,6 +78,12 @@ export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M>
   /** Readers then say the new screen's title first. */
   focusTitle(): void {
     this.el.querySelector<HTMLElement>('.page-title')?.focus({ preventScroll: true });
+  }
+
+  /** A screen that is drawn anew keeps the focus. What can't take it any more leaves it to the title. */
+  private refocus(id: string): void {
+    document.getElementById(id)?.focus({ preventScroll: true });
+    if (!this.el.contains(document.activeElement)) this.focusTitle();
   }
 
   disableButton(selector: string): void {

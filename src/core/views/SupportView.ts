@@ -6,6 +6,9 @@ import { backButton, pageMarkup } from './pageMarkup';
 import { registerView } from './registerView';
 import { router, type ScreenName } from './router';
 
+/** Keeps the digits of each telephone number together and in order, whatever the language around them. */
+const holdNumbers = (text: string): string => text.replace(/\+?\d[\d\s-]{5,}\d/g, '<bdi>$&</bdi>');
+
 /** Whom to call for help, by country. The country of the current language is chosen at first. */
 export class SupportView extends PageView {
   private readonly cameFrom: ScreenName;
@@ -42,7 +45,7 @@ export class SupportView extends PageView {
     );
     return pageMarkup({
       title,
-      content: `<p>${message}</p>
+      content: `<p>${holdNumbers(message)}</p>
         <div class="form-group">
           <label for="support-country">${choose}</label>
           <select id="support-country" class="form-control"><option value=""></option>${entries.join('')}</select>
@@ -62,7 +65,7 @@ export class SupportView extends PageView {
     const chosen = this.$('#support-country').val();
     const option = this.options().find(({ text }) => text === chosen);
     const numbers = await getStrings(option ? [option.number].flat() : []);
-    this.$('#support-numbers').html(numbers.map((number) => `<p>${number}</p>`).join(''));
+    this.$('#support-numbers').html(numbers.map((number) => `<p>${holdNumbers(number)}</p>`).join(''));
   }
 
   back(): Promise<void> {

@@ -30,8 +30,9 @@ export const icon = (name: string): string =>
 /** The icon that the language's icon bundle gives a control ("BACK", "NEXT", "LOGOUT" and so on). */
 export async function iconOf(control: string): Promise<string> {
   const name = await getStrings(control, null, { namespace: 'ICONS' });
-  // Right-to-left bundles turn the arrow of this one control themselves.
-  const isMirrored = name.startsWith('arrow') && control !== 'LOGIN';
+  // Some right-to-left bundles turn the arrow of this one control themselves.
+  const isTurned = control === 'LOGIN' && name === 'arrow-l';
+  const isMirrored = name.startsWith('arrow') && !isTurned;
   return icon(isMirrored ? `${name} icon-mirrored` : name);
 }
 

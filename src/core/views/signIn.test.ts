@@ -168,6 +168,9 @@ describe('signing in', () => {
       direction: 'rtl',
       resources: { LOG_IN: 'دخول' },
     });
+    // The language has no icons of its own, and takes those of one that is read from the left.
+    const icons = { namespace: 'ICONS', language: 'en', locale: 'US', resources: { LOGIN: 'arrow-r' } };
+    strings.addLanguageResources(icons);
     await prepareStudy({ language: 'ar-EG' });
     // A test tool may hold the app in another language than the one asked for.
     const held = vi.spyOn(CurrentContext(), 'setContextLanguage').mockResolvedValue(undefined);
@@ -177,5 +180,25 @@ describe('signing in', () => {
     await router.navigate('login');
     expect(find('#submit').textContent).toContain('دخول');
     expect(document.documentElement.dir).toBe('rtl');
+    expect(find('#submit .icon-arrow-r').classList).toContain('icon-mirrored');
+  });
+
+  it('keeps the focus when the screen is drawn anew', async () => {
+    await openLogin();
+    for (const selector of ['#sync-button', '.page-title']) {
+      find(selector).focus();
+      await router.view()?.render();
+      expect(document.activeElement).toBe(find(selector));
+    }
+  });
+
+  it('holds the digits of a telephone number together', async () => {
+    await openLogin();
+    const resources = { SUPPORT_MESSAGE: 'Call 800-555-0199, day 1 to 5' };
+    strings.addLanguageResources({ namespace: 'CORE', language: 'en', locale: 'US', resources });
+    await router.navigate('support');
+    expect([...document.querySelectorAll('bdi')].map((number) => number.textContent)).toEqual([
+      '800-555-0199',
+    ]);
   });
 });

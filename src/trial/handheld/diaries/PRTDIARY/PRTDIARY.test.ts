@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { QV } from '@/application';
 import { element, tick } from '@/core/questionnaire/testing';
+import { templates } from '@/core/text';
 import { finish, goOn, nextIsRefused, openAt, useDiaries } from '../testing';
 import diary from '.';
 
@@ -33,6 +34,17 @@ const answered = (IT: string, response: string) =>
 
 const YES = 0;
 const NO = 1;
+
+it.each([
+  ['How bad?<br><br>1. Cough', ['How bad?', '1. Cough']],
+  ['1. Cough', ['', '1. Cough']],
+])('shows every letter of the symptom question "%s"', (text, parts) => {
+  const shown = document.createElement('div');
+  shown.innerHTML = templates.display('PRTDIARY:SymptomQuestion', { id: 'q', text });
+  expect([...shown.querySelectorAll('.symptom-lead, .symptom')].map((part) => part.textContent)).toEqual(
+    parts,
+  );
+});
 
 describe('the way through the diary', () => {
   it('asks everything in order, up to the new medication', async () => {
