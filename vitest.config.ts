@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
+import { languageBundles } from './build/languageBundles.ts';
 
 /** These set the time zone, which belongs to a whole process. */
 const inOtherZones = [
@@ -11,8 +12,8 @@ const inOtherZones = [
 
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  // Node loads the packages as they are.
-  optimizeDeps: { noDiscovery: true },
+  // The start of a run looks through all of the app's imports, which include the module that this makes.
+  plugins: [languageBundles()],
   test: {
     environment: 'jsdom',
     silent: 'passed-only',
