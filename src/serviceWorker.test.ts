@@ -22,14 +22,21 @@ const cache = {
 /** What the server has, and the paths for which a network's own page comes instead. */
 let page: string;
 let spoiled: string[];
+/** milliseconds, by path */
+let delays: Record<string, number>;
 
 const listeners: Record<string, (event: object) => void> = {};
 const run = (type: string, event: object = {}): Promise<any> =>
-  new Promise((resolve) => listeners[type]({ ...event, waitUntil: resolve, respondWith: resolve }));
+  new Promise((resolve) => listeners[type]({ waitUntil: resolve, respondWith: resolve, ...event }));
+/** What the browser lets the worker finish after it has answered. */
+let unfinished: Promise<unknown> | undefined;
 
 async function open(path: string): Promise<string> {
   const request = { method: 'GET', url: `${location.origin}${path}` };
-  return (await run('fetch', { request })).text();
+  const waitUntil = (work: Promise<unknown>) => {
+    unfinished = work;
+  };
+  return (await run('fetch', { request, waitUntil })).text();
 }
 
 beforeAll(async () => {
@@ -40,6 +47,7 @@ beforeAll(async () => {
   vi.stubGlobal('caches', { open: async () => cache, match: cache.match });
   vi.stubGlobal('fetch', async (file: string | { url: string }) => {
     const path = typeof file === 'string' ? file : new URL(file.url).pathname;
+    if (delays[path]) await new Promise((resolve) => setTimeout(resolve, delays[path]));
     if (spoiled.includes(path)) return portal();
     if (path === '/') return new Response(page);
     return new Response(path, { headers: { 'Content-Type': TYPES[path.split('.')[1]] } });
@@ -53,6 +61,7 @@ const SECOND = pageOf('/assets/2.js', '/assets/2.json', '/assets/both.css');
 beforeEach(async () => {
   stored.clear();
   spoiled = [];
+  delays = {};
   page = FIRST;
   await run('install');
 });
@@ -76,6 +85,25 @@ describe("when a network's own sign-in page answers", () => {
     await open('/');
     expect(await stored.get('/assets/1.js')!.text()).toBe('/assets/1.js');
   });
+});
+
+it('opens without waiting for a slow update, and still has the time to finish it', async () => {
+  vi.useFakeTimers();
+  page = SECOND;
+  delays = { '/assets/2.json': 60_000 };
+  const opened = open('/');
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(await opened).toBe(FIRST);
+  expect(unfinished).toBeDefined();
+  // Another version and another start meanwhile must not take away what is stored already.
+  page = pageOf('/assets/3.js');
+  const openedAgain = open('/');
+  await vi.advanceTimersByTimeAsync(60_000);
+  await openedAgain;
+  vi.useRealTimers();
+  await unfinished;
+  expect(await stored.get('/')!.text()).toBe(SECOND);
+  expect([...stored.keys()]).toEqual(expect.arrayContaining(['/assets/2.js', '/assets/2.json']));
 });
 
 it('keeps the files of a page that may still be open until the next update', async () => {

@@ -56,7 +56,7 @@ async function storeFile(cache: Cache, path: string): Promise<void> {
 }
 
 /** Takes over the newest copy of the app. The page comes last: a stored page always has all its files. */
-async function update(): Promise<void> {
+async function takeNewest(): Promise<void> {
   const response = await fetchNewest(PAGE);
   const page = await response.clone().text();
   if (!response.ok || !page.includes('id="application"')) {
@@ -73,8 +73,20 @@ async function update(): Promise<void> {
   await Promise.all(stored.filter((path) => !needed.includes(path)).map((path) => cache.delete(path)));
 }
 
-async function openPage(): Promise<Response> {
+let underWay: Promise<void> | undefined;
+
+/** One at a time, or an update could remove the files that another has just stored for its page. */
+function update(): Promise<void> {
+  underWay ??= takeNewest().finally(() => {
+    underWay = undefined;
+  });
+  return underWay;
+}
+
+async function openPage(event: WorkerEvent): Promise<Response> {
   const newest = update().catch(() => {});
+  // Without this the browser stops the worker soon after, and a slow connection would never bring a new version.
+  event.waitUntil(newest);
   await Promise.race([newest, new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
   return (await caches.match(PAGE)) ?? fetch(PAGE);
 }
@@ -93,7 +105,7 @@ worker.addEventListener('activate', (event) => {
 worker.addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(event.request.url);
   if (event.request.method !== 'GET' || origin !== worker.location.origin) return;
-  if (pathname === PAGE) event.respondWith(openPage());
+  if (pathname === PAGE) event.respondWith(openPage(event));
   else if (pathname.startsWith('/assets/')) event.respondWith(openFile(event.request, pathname));
 });
 

@@ -3,6 +3,7 @@ import { Answer, Answers } from './models/Answer';
 import { Dashboard } from './models/Dashboard';
 import { LastDiaries, LastDiary } from './models/LastDiary';
 import { Transmission, Transmissions } from './models/Transmission';
+import { User } from './models/User';
 import { reserveIds, saveTogether } from './saveTogether';
 import { collectionOf, DATA, type StoredClass, storeName, storeOf } from './stores';
 
@@ -54,9 +55,12 @@ async function lastDiaryOf({ dashboard, isLate }: CompletedForm): Promise<LastDi
   return lastDiary;
 }
 
-/** The names of the latest forms, by which one can tell later whether another was completed. */
-export const latestForms = async (): Promise<string> =>
-  JSON.stringify((await LastDiaries.fetchCollection()).pluck('forms'));
+/** By this one can tell later whether a form was completed or a user changed meanwhile. */
+export async function latestChanges(): Promise<string> {
+  const forms = (await LastDiaries.fetchCollection()).pluck('forms');
+  const users = await collectionOf(User).all();
+  return JSON.stringify([forms, users.records.map(({ updated }) => updated)]);
+}
 
 /**
  * Stores a completed form with its answers, the record that sends it and the time of the diary: all of it, or

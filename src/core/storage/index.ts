@@ -1,6 +1,6 @@
 export { dataAccess } from './dataAccess';
 export { fieldEncryption } from './fieldEncryption';
-export { answersOf, latestForms, saveForm } from './forms';
+export { answersOf, latestChanges, saveForm } from './forms';
 export { lStorage } from './lStorage';
 export { ModelStorageBase } from './ModelStorageBase';
 export * from './models';

@@ -1,4 +1,5 @@
 import Backbone from 'backbone';
+import _ from 'underscore';
 import { QV } from '@/application';
 import type { StoredRecord } from '@/dataaccess';
 import { Logger } from '../log/Logger';
@@ -62,9 +63,11 @@ Object.assign(Transmissions.prototype, {
   },
 });
 
+const isSync = (record: Backbone.Model): boolean => record.get('method') === 'customSyncData';
+
 /** Whoever asks waits for a record on its way, but the rules of a sync may ask themselves and would wait for ever. */
 const isBusyWithSync = (record: Backbone.Model): boolean =>
-  underWay.has(record.id as number) && record.get('method') === 'customSyncData';
+  underWay.has(record.id as number) && isSync(record);
 
 /**
  * Runs every record of the queue once, those included that are added meanwhile. A record that fails stays and
@@ -76,7 +79,8 @@ export async function transmitAll(): Promise<number> {
     const queue = await Transmissions.fetchCollection();
     const untried = queue.filter(({ id }) => !tried.has(id));
     if (untried.length === 0) return queue.filter(isWaiting).length;
-    for (const record of untried) {
+    // The answer to a sync would undo what the other records are about to tell.
+    for (const record of _.sortBy(untried, isSync)) {
       tried.add(record.id);
       if (isBusyWithSync(record)) continue;
       if (!(await succeeds(record, queue)) && !(await isStudyOnline())) return queue.filter(isWaiting).length;

@@ -201,6 +201,7 @@ it.each([
   '<Amendments><Dashboard id="1" sig_id="other"/></Amendments>',
   '<Amendments><Answer id="1" response="other"/></Amendments>',
   '<Subjects><Subject phase="none"/></Subjects>',
+  '<Subjects><Subject phase="200"/></Subjects>',
   '<Users><User username="Eve" active="1"/></Users>',
 ])('no answer takes away a form that waits, nor the participant and the users: %s', async (content) => {
   await setUp();
@@ -209,7 +210,10 @@ it.each([
   expect(isDue()).toBe(true);
   expect(await transmitAll()).toBe(0);
   expect(await arrived()).toEqual([['SA.1', '5']]);
-  expect([await dataAccess.count('Subject'), await dataAccess.count('User')]).toEqual([1, 2]);
+  expect([(await Subjects.fetchCollection()).pluck('krpt'), await dataAccess.count('User')]).toEqual([
+    ['PT.1001.001'],
+    2,
+  ]);
 });
 
 it('no diary opens without a participant to whom it belongs', async () => {
@@ -267,6 +271,35 @@ it('an answer that knows nothing of a form completed since the request changes n
   await completeForm();
   await opening;
   expect([(await Subjects.fetchCollection()).pluck('phase'), isDue()]).toEqual([[100], true]);
+});
+
+it('a password that is changed while an answer with the users is on its way stays', async () => {
+  await setUp();
+  const [user] = (await Users.fetchCollection()).where({ role: 'subject' });
+  const { id, ...fields } = user.toJSON();
+  const attributes = Object.entries(fields).map(([name, value]) => `${name}="${value}"`);
+  await answer(`<r><Users><User ${attributes.join(' ')}/></Users></r>`);
+  localStorage.setItem('NeedToSync_getFullSyncData', 'true');
+  const before = (await calls()).length;
+  await breakSync({ mode: 'slow', delay: 300 });
+  const opening = openDashboard();
+  await vi.waitFor(async () => expect(await calls()).toHaveLength(before + 1));
+  await changePassword(user, '8642');
+  await opening;
+  const [stored] = (await Users.fetchCollection()).where({ role: 'subject' });
+  expect([checkPassword('8642', stored), isDue()]).toEqual([true, true]);
+});
+
+it('a sync left over from a closed page undoes no change that waits to be sent', async () => {
+  await setUp();
+  await answer('<r><Users><User username="Eve" active="1" password="x"/></Users></r>');
+  const params = JSON.stringify({ webServiceFunction: 'getFullSyncData' });
+  await new QV.Model.Transmission({ method: 'customSyncData', params }).save();
+  const connection = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  await addUser({ username: 'Ann', role: 'site', language: 'en-US', temporaryPassword: '1234' });
+  connection.mockRestore();
+  await transmitAll();
+  expect((await service.received()).users.map(({ username }: any) => username)).toContain('Ann');
 });
 
 it('a sync that replaces participant and users leaves one of each, also for whoever is signed in', async () => {

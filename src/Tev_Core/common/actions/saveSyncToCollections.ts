@@ -84,8 +84,9 @@ async function prepareCollection({ nodeName: name, children }: Element): Promise
 async function replaceable(collection: any, models: any[]): Promise<number[] | undefined> {
   const kinds = new Set([collection.model, ...models.map((model) => model.constructor)]);
   const { Transmission, Dashboard, Answer, Subject, User } = QV.Model;
+  const hasParticipant = models.some((model) => model.get('krpt'));
   const mayEnter = models.some((model) => model.get('active') && model.get('password'));
-  if ((collection.model === Subject && models.length === 0) || (collection.model === User && !mayEnter)) {
+  if ((collection.model === Subject && !hasParticipant) || (collection.model === User && !mayEnter)) {
     throw new Error('It would leave the device without its participant or without anybody who can sign in');
   }
   if (!kinds.has(Transmission) && !kinds.has(Dashboard) && !kinds.has(Answer)) return undefined;

@@ -1,7 +1,7 @@
 import { Logger } from '@/core/log/Logger';
 import { COOL } from '@/core/registry';
 import { Ruvex } from '@/core/rules';
-import { latestForms } from '@/core/storage';
+import { latestChanges } from '@/core/storage';
 import type { TransmissionRecord } from '@/core/transmit/types';
 import { deferredSync } from '../deferredSync';
 import { syncProcedures } from './syncProcedures';
@@ -17,7 +17,7 @@ export async function customSyncData(
   const { webServiceFunction } = request;
   // Only these are repeated by the dashboard when they are marked as due.
   const isRepeated = webServiceFunction in syncProcedures;
-  const before = await latestForms();
+  const before = await latestChanges();
   let input: string | undefined;
   try {
     input = (await COOL.new('WebService')[webServiceFunction](request))?.res;
@@ -27,8 +27,8 @@ export async function customSyncData(
     await this.destroy(id);
     throw error;
   }
-  const isOutdated = isRepeated && (await latestForms()) !== before;
-  // The answer knows nothing of a form that was completed while it was on its way, and would undo what that changed.
+  const isOutdated = isRepeated && (await latestChanges()) !== before;
+  // The answer knows nothing of what was entered while it was on its way, and would undo it.
   if (input && isOutdated) deferredSync.set(webServiceFunction);
   if (!input || isOutdated) {
     await this.destroy(id);
