@@ -2,7 +2,7 @@ import type { CDPSession, Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { APP, type Device, openDevice } from './support/device';
 import { currentScreen, firstSignIn, openDiary, setUp } from './support/patient';
-import { arriveAt } from './support/training';
+import { arriveAt, practiseUntil, showWholeTraining } from './support/training';
 
 let device: Device;
 let input: CDPSession;
@@ -72,4 +72,19 @@ it.each([
   await page.waitForSelector('#nextItem:enabled');
   await tap(next, time + 0.3);
   await page.waitForSelector('section.screen:not(.HHTrainingModule_040_CRB)');
+});
+
+it('a double tap on a box opens its picker and changes nothing in it', async () => {
+  const { page } = device;
+  await setUp(page);
+  await firstSignIn(page);
+  await showWholeTraining(page);
+  await openDiary(page, 'HHTrainingModule');
+  await practiseUntil(page, '110_DS');
+  const chosen = () => page.textContent('.wheel [aria-selected=true]');
+  let opened: string | null = null;
+  await tapTwice(finger, 'section.screen .picker-box', async () => {
+    opened = await chosen();
+  });
+  expect(await chosen()).toBe(opened);
 });

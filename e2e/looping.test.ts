@@ -52,6 +52,13 @@ async function add(time: string, value: string): Promise<void> {
 /** What follows the date in each row. */
 const shown = async () => (await rows(device.page)).map((row) => row.replace(/\d+-\w+-\d+ /, ''));
 
+/** How much of its last row the list shows: half a line of text says that there is more below. */
+const cutRow = () =>
+  device.page.$eval(
+    '.dataContent',
+    (list) => (list.clientHeight / list.querySelector<HTMLElement>('.genericDataRowClass')!.offsetHeight) % 1,
+  );
+
 const select = (text: string) => device.page.click(`${live}:has-text("${text}")`);
 
 it('keeps a list of entries through every way to add, change and delete them', async () => {
@@ -81,6 +88,7 @@ it('keeps a list of entries through every way to add, change and delete them', a
   const sorted = ['(11:00 AM 100)', '11:15 PM 200', '1:00 PM 100', '12:00 PM 100', '11:00 AM 400'];
   const full = [...sorted, '(11:00 AM 200)', '9:30 AM 300'];
   expect(await shown()).toEqual(full);
+  expect(await cutRow()).toBeCloseTo(0.5, 1);
   await press('Add', '180_LOOP6');
   await go(page, '#nextItem', '180_LOOP2');
 

@@ -49,7 +49,14 @@ async function press(page: Page, key: string, times: number): Promise<void> {
 export async function pickDay(page: Page, daysAgo: number): Promise<void> {
   await page.click('section.screen .date-box');
   await page.focus(`${OPEN} .today`);
-  await press(page, 'ArrowLeft', daysAgo);
+  const isReached = () =>
+    page.evaluate((days) => {
+      const wanted = new Date();
+      wanted.setDate(wanted.getDate() - days);
+      return (document.activeElement as any).dateObj.toDateString() === wanted.toDateString();
+    }, daysAgo);
+  // At the start of a month the key may lead through later days first.
+  while (!(await isReached())) await page.keyboard.press('ArrowLeft');
   await page.keyboard.press('Enter');
   await set(page);
 }

@@ -2,8 +2,9 @@
 const LONGEST_PAUSE = 500;
 const LONGEST_WAY = 40;
 
-/** What the person has before them: each dialog, each screen of a diary and each page brings an element of its own. */
+/** What the person has before them: each picker, message, diary screen and page brings an element of its own. */
 const inFront = (): Element | null =>
+  document.querySelector('dialog[open]') ??
   document.querySelector('#modal-body') ??
   document.querySelector('section.screen') ??
   document.querySelector('.page-title');

@@ -92,7 +92,7 @@ export function fieldMarkup({
       <input id="${id}" name="${id}" class="form-control" type="${type}" autocomplete="${autocomplete}"
         ${numeric ? 'inputmode="numeric"' : ''} ${secret ? 'data-secret="true"' : ''}
         aria-describedby="${hint ? `${id}-hint ` : ''}${id}-error">
-      ${hint ? `<p class="field-hint" id="${id}-hint">${hint}</p>` : ''}
       <p class="field-error" id="${id}-error" role="alert"></p>
+      ${hint ? `<p class="field-hint" id="${id}-hint">${hint}</p>` : ''}
     </div>`;
 }

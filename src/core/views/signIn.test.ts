@@ -75,7 +75,8 @@ describe('signing in', () => {
       await (router.view() as NewPasswordView).onSubmit();
     };
     await submit('1357');
-    expect(find('#new-password-error').textContent).toContain('PASSWORD_UNCHANGED');
+    // Right under the field: with large text the rule fills the screen.
+    expect(find('#new-password + .field-error').textContent).toContain('PASSWORD_UNCHANGED');
     await submit('8642');
     await sees('#home');
     const stored = (await Users.fetchCollection()).find((user) => user.get('role') === 'subject');

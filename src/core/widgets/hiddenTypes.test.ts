@@ -131,6 +131,14 @@ describe('what is chosen in a dialog', () => {
     expect(picker.$('[value=set]').prop('disabled')).toBe(false);
   });
 
+  it('a calendar opens at today, however long ago the app was started', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2031, 1, 1, 12) });
+    const picker = await ask({ type: 'DatePicker' });
+    await open(picker);
+    vi.useRealTimers();
+    expect(document.activeElement?.getAttribute('aria-label')).toMatch(/ 1, 2031$/);
+  });
+
   it('pictures show the bounds that were made for them', async () => {
     const bound = (day: string) => ({ evaluate: () => '2025-01-01', screenshots: { values: [day] } });
     const paramFunctions = { min: bound('2024-02-03T00:00'), max: bound('2024-02-04T00:00') };
@@ -156,6 +164,7 @@ describe('what is chosen in a dialog', () => {
     const taken = [];
     for (const key of ['ArrowDown', 'PageUp', 'End']) {
       await open(spinner);
+      expect(spinner.$('dialog h2')).toHaveLength(0);
       turn(spinner, key);
       await close(spinner);
       taken.push([...responses(spinner), spinner.$('.picker-box').val()]);

@@ -14,15 +14,16 @@ export type Picker = (place: HTMLElement) => () => string;
 export function buildPickerDialog({ title = '', cancel, ok }: PickerTexts): HTMLDialogElement {
   const dialog = document.createElement('dialog');
   dialog.className = 'modal-box picker-dialog';
+  const hasTitle = title.trim() !== '';
   dialog.innerHTML = `
-    <h2 id="picker-title" class="modal-title">${title}</h2>
+    ${hasTitle ? `<h2 id="picker-title" class="modal-title">${title}</h2>` : ''}
     <output></output>
     <div class="picker"></div>
     <div class="modal-buttons">
       <button type="button" class="btn" value="">${cancel}</button>
       <button type="button" class="btn btn-primary" value="set">${ok}</button>
     </div>`;
-  if (title.trim()) dialog.setAttribute('aria-labelledby', 'picker-title');
+  if (hasTitle) dialog.setAttribute('aria-labelledby', 'picker-title');
   for (const button of dialog.querySelectorAll<HTMLButtonElement>('.modal-buttons button')) {
     button.addEventListener('click', () => dialog.close(button.value));
   }

@@ -54,6 +54,8 @@ export const calendar =
       closeOnSelect: false,
       monthSelectorType: 'static',
       locale: calendarLocale(),
+      // By itself it takes the day on which the app was started for today.
+      now: new Date(),
       defaultDate: start || undefined,
       minDate: min || undefined,
       maxDate: max || undefined,
