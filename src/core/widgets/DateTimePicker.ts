@@ -5,7 +5,7 @@ import { calendar } from './pickers/calendar';
 import { clock } from './pickers/clock';
 import { type Picker, pick } from './pickers/PickerDialog';
 import { pickerBoxMarkup } from './pickers/pickerBox';
-import { outOfRange } from './rangeProblem';
+import { OUT_OF_RANGE, outOfRange } from './rangeProblem';
 import { registerWidget, resolveParameter, WidgetBase, type WidgetOptions } from './WidgetBase';
 
 export type Part = 'date' | 'time';
@@ -16,7 +16,6 @@ const FORMATS = { date: 'dateFormat', time: 'timeOutput' } as const;
 const PARTS = { date: /^\d{4}-\d\d-\d\d/, time: /(?<=^|T)\d\d:\d\d/ };
 /** A date or time as some calendar and clock show it, without the place's offset. */
 const LOCAL_TEXT = /^(\d{4}-\d\d-\d\d(T[\d:.]+)?|\d\d:[\d:]+)$/;
-const OUT_OF_RANGE = 'ANSWER_OUT_OF_RANGE';
 
 /** How to recognise an input that holds an answer of these widgets. */
 export const PICKER_INPUT = 'input[data-role=date-picker]';

@@ -1,11 +1,10 @@
 import { NotifyView } from '../messages';
 import { getText } from '../text';
-import { outOfRange } from './rangeProblem';
+import { OUT_OF_RANGE, outOfRange } from './rangeProblem';
 import { type InputAttributes, TextBox } from './TextBox';
 import { registerWidget, resolveParameter } from './WidgetBase';
 
 const BOUNDS = ['min', 'max'] as const;
-const OUT_OF_RANGE = 'ANSWER_OUT_OF_RANGE';
 
 /** A number within bounds. One outside them is kept as typed, and refused when the user wants to go on. */
 export class NumericTextBox extends TextBox {
@@ -59,10 +58,15 @@ export class NumericTextBox extends TextBox {
 
   protected override async refuse(problem: string): Promise<void> {
     if (problem !== OUT_OF_RANGE) return super.refuse(problem);
+    const [body, ok] = await Promise.all([this.problemText(problem), getText('OK')]);
+    await new NotifyView().show({ body, ok, type: 'error' });
+  }
+
+  protected override problemText(problem: string): Promise<string> {
+    if (problem !== OUT_OF_RANGE) return super.problemText(problem);
     const { min, max } = this.model.attributes;
     const hasRange = min !== undefined && max !== undefined;
-    const body = await (hasRange ? outOfRange(String(min), String(max)) : getText('INVALID_ENTRY'));
-    await new NotifyView().show({ body, ok: await getText('OK'), type: 'error' });
+    return hasRange ? outOfRange(String(min), String(max)) : getText('INVALID_ENTRY');
   }
 }
 

@@ -1,3 +1,4 @@
+import { zeroPad } from '../../dates/dates';
 import { formatPattern } from '../../dates/formatPattern';
 import { strings } from '../../text';
 import type { Picker } from './PickerDialog';
@@ -65,6 +66,5 @@ export const clock =
       onPress(buttons[index * 2 + 1], () => turn(-size));
     });
     turn(0);
-    return () =>
-      [Math.floor(time / HOUR), time % HOUR].map((part) => String(part).padStart(2, '0')).join(':');
+    return () => `${zeroPad(Math.floor(time / HOUR), 2)}:${zeroPad(time % HOUR, 2)}`;
   };
