@@ -64,6 +64,18 @@ it('a device that has lost its participant and users fetches them at its start',
   await openDiary(page, 'HHTrainingModule');
 });
 
+it('a device that has lost them asks a service that never answers for a few seconds only', async () => {
+  const { page } = device;
+  await setUp(page);
+  await page.evaluate(async () => {
+    const { Subjects, Users } = (globalThis as any).QV.Collection;
+    await Promise.all([new Subjects().clear(), new Users().clear()]);
+  });
+  await page.route(/\/(api|OQAPI)\//, () => {});
+  await page.reload();
+  await page.waitForSelector('#sync-button', { timeout: 10_000 });
+});
+
 it("a site's amendments are acknowledged and named by each completed form", async () => {
   const { page, service } = device;
   await service.control({ procedures: { Tev_SiteRolloutSyncSQLV1: amendments } });

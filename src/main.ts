@@ -20,10 +20,14 @@ import { dataAccess } from './core/storage';
 import { defaultPair, pairId, strings } from './core/text';
 import { keepSending } from './core/transmit';
 import { router } from './core/views';
+import { withinTime } from './core/withinTime';
 import { TimeTravel } from './TimeTravel';
 import { assets } from './trial/handheld';
 
 const logger = new Logger('main');
+
+/** seconds for which a start waits for a participant and users whom the device lacks */
+const LONGEST_SEARCH = 5;
 
 /** Everything that can fail for want of storage or of the device's own parts; done again when it did. */
 async function open(): Promise<void> {
@@ -35,8 +39,11 @@ async function open(): Promise<void> {
   if (!(await resumeEnvironment())) return;
   await finishActivation();
   const subject = await CurrentSubject.getSubject();
-  // Nobody would get as far as the dashboard, which makes up for syncs.
-  if (!subject || CurrentContext().users.length === 0) await fireTrigger('APPLICATION:PeopleMissing');
+  if (subject && CurrentContext().users.length > 0) return;
+  // Nobody would get as far as the dashboard, which makes up for syncs. The sign-in screen has a "Sync" of its own.
+  await withinTime(LONGEST_SEARCH, fireTrigger('APPLICATION:PeopleMissing')).catch((reason) =>
+    logger.warn('Participant and users are still missing', reason),
+  );
 }
 
 /** The testers' clock is there before the list of diaries, which it would push down later. */

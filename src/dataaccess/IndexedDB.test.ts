@@ -107,6 +107,17 @@ it('adds the object store of a collection that comes later, and goes on with the
   expect(store.version).toBe(2);
 });
 
+it('clears a collection only when told to, never for want of an id', async () => {
+  const store = open();
+  store.collection('Answer');
+  await store.save('Answer', [{ a: 1 }, { a: 2 }]);
+  const unnamed = { collection: 'Answer', id: undefined as unknown as number };
+  await expect(store.changeTogether([unnamed])).rejects.toThrow();
+  expect(await store.count('Answer')).toBe(2);
+  await store.changeTogether([{ collection: 'Answer', clear: true }]);
+  expect(await store.count('Answer')).toBe(0);
+});
+
 it('refuses to drop one collection', async () => {
   const store = open();
   store.collection('Answer');

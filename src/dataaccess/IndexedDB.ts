@@ -11,11 +11,8 @@ export interface Entry {
   record: StoredRecord;
 }
 
-/** A record to remove; without an id, all of the collection. */
-export interface Removal {
-  collection: string;
-  id?: number;
-}
+/** A record to remove, or a collection to clear. */
+export type Removal = { collection: string; id: number } | { collection: string; clear: true };
 
 const REOPEN_DELAY = 100;
 
@@ -84,33 +81,21 @@ export class IndexedDBStore implements Store {
   }
 
   /**
-   * Stores records of several collections, in place of others where these are given: all of it, or nothing. Written
-   * through to the disk before it resolves.
+   * Stores and removes records of several collections, in the order given: all of it, or nothing. Written through to
+   * the disk before it resolves.
    */
-  saveTogether(entries: Entry[], replaced: Removal[] = []): Promise<void> {
-    return this.changeTogether([...replaced, ...entries], { durability: 'strict' });
-  }
-
-  /** Removes records of several collections, or none of them. */
-  removeTogether(removals: Removal[]): Promise<void> {
-    return this.changeTogether(removals);
-  }
-
-  private async changeTogether(
-    changes: Array<Entry | Removal>,
-    options?: IDBTransactionOptions,
-  ): Promise<void> {
+  async changeTogether(changes: Array<Entry | Removal>): Promise<void> {
     if (changes.length === 0) return;
     const names = [...new Set(changes.map(({ collection }) => collection))];
     const changeAll = (transaction: IDBTransaction): void => {
       for (const change of changes) {
         const records = transaction.objectStore(change.collection);
         if ('record' in change) records.put(this.prepared(change.collection, change.record));
-        else if (change.id === undefined) records.clear();
+        else if ('clear' in change) records.clear();
         else records.delete(change.id);
       }
     };
-    await this.act((database) => writeAll(database, names, changeAll, options));
+    await this.act((database) => writeAll(database, names, changeAll, { durability: 'strict' }));
   }
 
   /** Ids that the collection gives to nobody else, for records that must name each other before they are stored. */

@@ -80,7 +80,7 @@ describe('completion', () => {
       resolve: [{ action: 'changePhase', data: { change: true, phase: 20, phaseStartDateTZOffset: 'now' } }],
     });
     await fillIn();
-    const broken = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('full'));
+    const broken = vi.spyOn(dataAccess.store, 'changeTogether').mockRejectedValue(new Error('full'));
     await next();
     expect(element('#not-stored').hidden).toBe(false);
     expect(subject.get('phase')).toBe(10);
@@ -103,7 +103,7 @@ describe('completion', () => {
     ]) {
       const view = await fillIn();
       view.data.newPhase = { phase: 20, phaseStartDateTZOffset: 'now' };
-      const broken = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('full'));
+      const broken = vi.spyOn(dataAccess.store, 'changeTogether').mockRejectedValue(new Error('full'));
       await next();
       broken.mockRestore();
       await new Subjects().clear();
@@ -117,7 +117,7 @@ describe('completion', () => {
   it('finds a form at the next start whose page was closed before it was stored, and stores it once', async () => {
     const view = await fillIn();
     view.data.newPhase = { phase: 20, phaseStartDateTZOffset: 'now' };
-    const closed = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('closed'));
+    const closed = vi.spyOn(dataAccess.store, 'changeTogether').mockRejectedValue(new Error('closed'));
     await next();
     closed.mockRestore();
     const [key] = Object.keys(localStorage).filter((name) => name.includes('unsavedForm'));
@@ -137,7 +137,7 @@ describe('completion', () => {
 
   it('keeps both forms of two windows that were signed in the same millisecond', async () => {
     const now = vi.spyOn(Date.prototype, 'getTime').mockReturnValue(1_800_000_000_000);
-    const closed = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('closed'));
+    const closed = vi.spyOn(dataAccess.store, 'changeTogether').mockRejectedValue(new Error('closed'));
     for (const _window of [1, 2]) {
       await fillIn();
       await next();
@@ -158,9 +158,24 @@ describe('completion', () => {
     vi.unstubAllGlobals();
   });
 
+  it('starts though another window hangs while it stores, and keeps what was left behind', async () => {
+    await fillIn();
+    const closed = vi.spyOn(dataAccess.store, 'changeTogether').mockRejectedValue(new Error('closed'));
+    await next();
+    closed.mockRestore();
+    const request = (_name: string, { ifAvailable }: LockOptions, step: (lock: null) => unknown) =>
+      ifAvailable ? step(null) : new Promise(() => {});
+    vi.stubGlobal('navigator', { ...navigator, locks: { request } });
+    await Ruvex.trigger('APPLICATION:Loaded');
+    vi.unstubAllGlobals();
+    expect((await stored()).forms.length).toBe(0);
+    await Ruvex.trigger('APPLICATION:Loaded');
+    expect((await stored()).forms.length).toBe(1);
+  });
+
   it('leaves a newer diary time and phase alone when it stores a form that was left behind', async () => {
     await fillIn();
-    const closed = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('closed'));
+    const closed = vi.spyOn(dataAccess.store, 'changeTogether').mockRejectedValue(new Error('closed'));
     await next();
     closed.mockRestore();
     const later = '2100-01-01T10:00:00.000Z';
@@ -174,7 +189,7 @@ describe('completion', () => {
 
   it('stores a form once that another window has stored while the user was asked to try again', async () => {
     await fillIn();
-    const broken = vi.spyOn(dataAccess.store, 'saveTogether').mockRejectedValue(new Error('full'));
+    const broken = vi.spyOn(dataAccess.store, 'changeTogether').mockRejectedValue(new Error('full'));
     await next();
     broken.mockRestore();
     await Ruvex.trigger('APPLICATION:Loaded');

@@ -8,6 +8,7 @@ import { Dashboard } from '../storage/models/Dashboard';
 import { LastDiaries } from '../storage/models/LastDiary';
 import type { Subject } from '../storage/models/Subject';
 import { fromStored } from '../storage/recordCoding';
+import { ifNobodyStores, inTurn } from '../turns';
 import { inPhase } from './changePhase';
 
 const logger = new Logger('UnsavedForms');
@@ -30,10 +31,6 @@ interface FormCopy {
 }
 
 const keyOf = ({ dashboard }: SignedForm): string => PREFIX + dashboard.get('sig_id');
-
-/** Windows take turns, or one that starts would store the form that another is just storing. */
-const inTurn = (step: () => Promise<void>): Promise<void> =>
-  navigator.locks ? navigator.locks.request('unsavedForms', step) : step();
 
 /**
  * Stores a completed form. Until the database has it, a copy lies in key-value storage, which is written at once:
@@ -66,9 +63,7 @@ async function save(form: SignedForm): Promise<void> {
 }
 
 /** Stores the forms that a closed page has left behind. One that can't be stored yet waits for the next start. */
-const saveLeftForms = (): Promise<void> => inTurn(saveAllLeft);
-
-async function saveAllLeft(): Promise<void> {
+async function saveLeftForms(): Promise<void> {
   for (const key of Object.keys(localStorage).filter((name) => name.startsWith(PREFIX))) {
     try {
       const copy: FormCopy = JSON.parse(localStorage.getItem(key) as string);
@@ -115,5 +110,6 @@ Ruvex.rules.add({
   id: 'SaveLeftForms',
   trigger: 'APPLICATION:Loaded',
   salience: 1000,
-  resolve: [{ action: saveLeftForms }],
+  // A window that hangs while it stores must not keep this one from starting.
+  resolve: [{ action: () => ifNobodyStores(saveLeftForms) }],
 });

@@ -92,11 +92,15 @@ export class Security extends TimeOuts {
       CurrentContext().refresh(),
       CurrentSubject.refresh(),
       refreshSite(),
-      this.activeUser && bringUpToDate(this.activeUser),
+      this.activeUser && this.refreshUser(this.activeUser),
     ]);
   }
 
-  /** Whom a sync has deactivated may finish the open diary, and no more. */
+  private async refreshUser(user: User): Promise<void> {
+    if (!(await bringUpToDate(user))) user.set({ active: 0 });
+  }
+
+  /** Whom a sync has deactivated or removed may finish the open diary, and no more. */
   isDeactivated(): boolean {
     return this.activeUser !== undefined && !this.activeUser.get('active');
   }

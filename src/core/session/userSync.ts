@@ -5,6 +5,7 @@ import { Transmission, type Transmissions } from '../storage/models/Transmission
 import { User, Users } from '../storage/models/User';
 import type { TransmissionRecord } from '../transmit/types';
 import { webService } from '../transmit/WebService';
+import { inTurn } from '../turns';
 import { randomId } from './digests';
 import { isTrainer } from './modes';
 import { security } from './security';
@@ -15,19 +16,22 @@ const syncs = new ActionQueue();
 
 type UserFields = { userKey: string; updated?: number; [field: string]: unknown };
 
-const isChanged = (user: User): boolean => !user.get('userKey') || user.get('updated') !== user.get('synced');
+const isChanged = (user: User): boolean => user.get('updated') !== user.get('synced');
 
 /**
  * Users who came about without the service, or with another sync, get the name under which both will know them. One
  * whom the service knows already must not become a second user.
  */
-async function nameUsers(users: User[]): Promise<void> {
-  const unnamed = users.filter((user) => !user.get('userKey'));
-  const known = unnamed.length > 0 ? await webService().syncUsers([]) : [];
-  for (const user of unnamed) {
-    const same = known.find(({ username }) => username === user.get('username'));
-    await user.save({ userKey: same?.userKey ?? randomId(), updated: new Date().getTime() });
-  }
+async function nameUsers(): Promise<void> {
+  const readUnnamed = async () => (await Users.fetchCollection()).filter((user) => !user.get('userKey'));
+  if ((await readUnnamed()).length === 0) return;
+  const known = await webService().syncUsers([]);
+  await inTurn(async () => {
+    for (const user of await readUnnamed()) {
+      const same = known.find(({ username }) => username === user.get('username'));
+      await user.save({ userKey: same?.userKey ?? randomId(), updated: new Date().getTime() });
+    }
+  });
 }
 
 /**
@@ -53,17 +57,17 @@ async function storeUsers(received: UserFields[]): Promise<void> {
     if (user.set(fields) && user.get('username')) await user.save();
     else logger.error(`User ${fields.userKey} makes no sense and is left out`);
   }
-  await security.refresh();
 }
 
 async function exchangeUsers(): Promise<void> {
-  const changed = (await Users.fetchCollection()).filter(isChanged);
-  await nameUsers(changed);
-  const sent = changed.map((user) => {
+  await nameUsers();
+  const sent = (await Users.fetchCollection()).filter(isChanged).map((user) => {
     const { id, ...fields } = user.toJSON();
     return fields;
   });
-  await storeUsers(await webService().syncUsers(sent));
+  const received = await webService().syncUsers(sent);
+  await inTurn(() => storeUsers(received));
+  await security.refresh();
 }
 
 /**

@@ -2,11 +2,13 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { QV } from '@/application';
 import { firstTry } from '../../../server/Study';
 import { startService } from '../../../server/testService';
+import { dataAccess } from '../storage';
 import { Transmissions } from '../storage/models/Transmission';
 import { User, Users } from '../storage/models/User';
 import { credentials, transmitAll, WebService } from '../transmit';
 import {
   addUser,
+  bringUpToDate,
   changePassword,
   changeSecurityQuestion,
   checkPassword,
@@ -65,6 +67,35 @@ describe('users and the back end', () => {
     vi.spyOn(WebService.prototype, 'syncUsers').mockResolvedValueOnce(older);
     await new Users().syncUsers();
     expect(checkPassword('9753', await stored('1001-001'))).toBe(true);
+  });
+
+  it('keeps a password that is changed while a sync stores the users', async () => {
+    await new Users().syncUsers();
+    const user = await stored('1001-001');
+    const { save } = User.prototype;
+    let changing: Promise<void> | undefined;
+    vi.spyOn(User.prototype, 'save').mockImplementationOnce(async function (this: User, ...fields) {
+      changing = changePassword(user, '9753');
+      await new Promise((resolve) => setTimeout(resolve, 50));
+      return save.apply(this, fields);
+    });
+    await new Users().syncUsers();
+    await changing;
+    expect(checkPassword('9753', await stored('1001-001'))).toBe(true);
+    await transmitAll();
+    expect((await onServer('1001-001')).password).toBe((await stored('1001-001')).get('password'));
+  });
+
+  it('stores the new password though a sync reads the user anew at the same time', async () => {
+    await new Users().syncUsers();
+    const user = await stored('1001-001');
+    const { reserveIds } = dataAccess.store;
+    vi.spyOn(dataAccess.store, 'reserveIds').mockImplementationOnce(async (...records) => {
+      await bringUpToDate(user);
+      return reserveIds.apply(dataAccess.store, records);
+    });
+    await changePassword(user, '9753');
+    expect([user, await stored('1001-001')].map((one) => checkPassword('9753', one))).toEqual([true, true]);
   });
 
   it("keeps another device's new password when something else of the user is changed here", async () => {

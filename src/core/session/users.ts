@@ -1,6 +1,7 @@
 import { User } from '../storage/models/User';
 import { saveTogether } from '../storage/saveTogether';
 import { sendWaiting } from '../transmit/retry';
+import { inTurn } from '../turns';
 import { bringUpToDate } from './currentUser';
 import { hashAnswer, hashPassword, newSalt, randomId } from './digests';
 import { storedSite } from './storedSite';
@@ -16,22 +17,19 @@ export interface NewUser {
   saltPrefix?: string;
 }
 
-/**
- * Stores a change of a user together with the request that tells the back end of it. The change counts as the
- * latest also where the clock was ahead at the one before.
- */
+/** Stores a change of a user together with the request that tells the back end of it. */
 async function change(user: User, fields: Record<string, unknown>): Promise<void> {
-  // A sync may have brought another device's changes since this record was read.
-  if (!user.isNew() && !(await bringUpToDate(user)))
-    throw new Error(`User ${user.id} is not stored any more`);
-  const before = { ...user.attributes };
-  user.set({ ...fields, updated: Math.max(new Date().getTime(), (user.get('updated') ?? 0) + 1) });
-  try {
-    await saveTogether([user, ...syncRequest()]);
-  } catch (failure) {
-    user.set(before);
-    throw failure;
-  }
+  await inTurn(async () => {
+    // A sync may have brought another device's changes since this record was read.
+    if (!user.isNew() && !(await bringUpToDate(user)))
+      throw new Error(`User ${user.id} is not stored any more`);
+    // It counts as the latest change also where the clock was ahead at the one before.
+    const updated = Math.max(new Date().getTime(), (user.get('updated') ?? 0) + 1);
+    // Whoever reads the users anew meanwhile puts into the user what is stored as yet.
+    const changed = new User({ ...user.attributes, ...fields, updated });
+    await saveTogether([changed, ...syncRequest()]);
+    user.set(changed.attributes);
+  });
   void sendWaiting();
 }
 

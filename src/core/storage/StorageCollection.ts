@@ -1,5 +1,5 @@
 import Backbone from 'backbone';
-import type { Entry, StoredRecord } from '@/dataaccess';
+import type { Entry, Removal, StoredRecord } from '@/dataaccess';
 import { Logger } from '../log/Logger';
 import type { ModelStorageBase } from './ModelStorageBase';
 import { fromStored, type ReadOptions } from './recordCoding';
@@ -43,13 +43,15 @@ export class StorageCollection<M extends ModelStorageBase = any> extends Backbon
   }
 
   /**
-   * Stores records of any models in place of the collection's present ones, or of those with the ids: all of it, or
-   * nothing.
+   * Stores records of any models in place of all that the collection has stored, or of the records with the ids: all
+   * of it, or nothing.
    */
-  async replaceStored(entries: Entry[], ids?: number[]): Promise<void> {
+  async replaceStored(replaced: 'all' | number[], entries: Entry[]): Promise<void> {
     const { name: collection } = collectionOf(this.storedClass);
-    const replaced = ids ? ids.map((id) => ({ collection, id })) : [{ collection }];
-    await this.attempt('replaced', storeOf(this.storedClass.database).saveTogether(entries, replaced));
+    const removals: Removal[] =
+      replaced === 'all' ? [{ collection, clear: true }] : replaced.map((id) => ({ collection, id }));
+    const changes = [...removals, ...entries];
+    await this.attempt('replaced', storeOf(this.storedClass.database).changeTogether(changes));
   }
 
   async destroy(id: number): Promise<void> {

@@ -8,7 +8,6 @@ import { removeSentForms } from './forms';
 import { lStorage } from './lStorage';
 import { DatabaseVersion } from './models/DatabaseVersion';
 import { Log } from './models/Log';
-import { saveTogether } from './saveTogether';
 import { startStoredLog } from './storedLog';
 import { collectionOf, DATA, dropStores, type StoredClass, storageError, storeOf } from './stores';
 
@@ -70,8 +69,6 @@ export const dataAccess = {
 
   /** How many records of a model are stored. */
   count: (name: string): Promise<number> => storeOf(DATA).count(name),
-
-  saveTogether,
 
   /** Removes everything that the app has stored; the caller then starts the app again. */
   async wipe(): Promise<void> {

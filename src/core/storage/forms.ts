@@ -91,7 +91,7 @@ const entriesOf = (model: StoredClass, ids: number[]) =>
 
 /** Removes a form that has been sent, with its answers and the record that sent it: all of it, or nothing. */
 export function removeForm(transmissionId: number, form: Dashboard, answerIds: number[]): Promise<void> {
-  return storeOf(DATA).removeTogether([
+  return storeOf(DATA).changeTogether([
     ...entriesOf(Transmission, [transmissionId]),
     ...entriesOf(Dashboard, [form.id as number]),
     ...entriesOf(Answer, answerIds),
@@ -111,7 +111,7 @@ export async function removeSentForms(): Promise<void> {
   const sent = forms.records.filter(({ id, answerIds }) => answerIds && !unsent.has(id));
   const kept = new Set(forms.records.filter((form) => !sent.includes(form)).map(({ id }) => Number(id)));
   const left = answers.records.filter(({ dashboardId }) => dashboardId && !kept.has(dashboardId));
-  await storeOf(DATA).removeTogether([
+  await storeOf(DATA).changeTogether([
     ...entriesOf(
       Dashboard,
       sent.map(({ id }) => id),

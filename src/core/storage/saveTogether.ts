@@ -34,7 +34,7 @@ export const entryOf = (model: ModelStorageBase): Entry => ({
 export async function saveTogether(models: ModelStorageBase[]): Promise<void> {
   try {
     await reserveIds(models);
-    await storeOf(DATA).saveTogether(models.map(entryOf));
+    await storeOf(DATA).changeTogether(models.map(entryOf));
   } catch (reason) {
     throw storageError('The records are not saved', reason);
   }

@@ -32,6 +32,9 @@ const TOKEN_KEY = 'Pellomar_token';
 /** Somebody stands by and waits, and may ask again at any time. */
 const SECONDS_TO_ACTIVATE = 30;
 
+/** Others wait for these requests to end. What was sent in vain is sent again. */
+const SECONDS_TO_TAKE = 60;
+
 /** What the device shows the service once it has been activated. */
 export const credentials = {
   store: (token: string) => localStorage.setItem(TOKEN_KEY, token),
@@ -94,13 +97,13 @@ export class WebService {
 
   /** Hands over the users changed here and gives all that the service knows. */
   async syncUsers(changed: object[]): Promise<ActivationAnswer['users']> {
-    const { users } = await this.request('POST', '/users', { users: changed });
+    const { users } = await this.request('POST', '/users', { users: changed }, { timeout: SECONDS_TO_TAKE });
     return expect(users, Array.isArray(users));
   }
 
   /** Resolves only when the service has confirmed this very form. */
   async sendForm(form: FormPackage): Promise<void> {
-    const { formId } = await this.request('POST', '/forms', form);
+    const { formId } = await this.request('POST', '/forms', form, { timeout: SECONDS_TO_TAKE });
     expect(formId, formId === form.formId);
   }
 

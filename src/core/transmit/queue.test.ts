@@ -165,6 +165,24 @@ describe('the web service', () => {
   });
 });
 
+it.each([
+  ['form', () => new WebService().sendForm({ formId: 'SA.1', form: {}, answers: [] })],
+  ['users', () => new WebService().syncUsers([])],
+])('gives up a request with %s that gets no answer, so that others have their turn', async (_kind, send) => {
+  QV.StudyDesign.transmissionTimeout = 300;
+  vi.useFakeTimers();
+  vi.stubGlobal(
+    'fetch',
+    (_uri: string, { signal }: RequestInit) =>
+      new Promise((_resolve, reject) => signal!.addEventListener('abort', reject)),
+  );
+  const outcome = vi.fn();
+  send().catch(outcome);
+  await vi.advanceTimersByTimeAsync(61_000);
+  vi.useRealTimers();
+  expect(outcome).toHaveBeenCalledWith(expect.objectContaining({ code: QV.ServiceErr.HTTP_TIMEOUT }));
+});
+
 it('keeps nobody waiting for a silent service several times in a row', async () => {
   // Before the page was opened, so that the other tests notice nothing of it.
   const clock = vi.spyOn(performance, 'now').mockReturnValue(-5000);

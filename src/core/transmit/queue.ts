@@ -6,6 +6,7 @@ import { Logger } from '../log/Logger';
 import { FAILED, isWaiting, Transmission, Transmissions } from '../storage/models/Transmission';
 import { fromStored, UnreadableRecord } from '../storage/recordCoding';
 import { collectionOf } from '../storage/stores';
+import { alone } from '../turns';
 import { isStudyOnline } from './connection';
 
 const logger = new Logger('transmit');
@@ -15,12 +16,6 @@ export const queueEvents: Backbone.Events = Object.create(Backbone.Events);
 
 /** The records under way in this window, by id. */
 const underWay = new Map<number, Promise<void>>();
-
-/** Runs a step that no other window may run at the same time; skips it when one does. */
-async function alone(name: string, step: () => Promise<void>): Promise<void> {
-  if (!navigator.locks) return step();
-  await navigator.locks.request(name, { ifAvailable: true }, (lock) => (lock ? step() : undefined));
-}
 
 /** Hands a record to its transmit function, which takes it out of the queue when all is done. */
 async function transmit(record: Backbone.Model, queue: Transmissions): Promise<void> {

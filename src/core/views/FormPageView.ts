@@ -2,8 +2,10 @@ import type Backbone from 'backbone';
 import { Logger } from '../log/Logger';
 import { Banner } from '../messages/Banner';
 import { whileBusy } from '../messages/Spinner';
+import { security } from '../session';
 import { getText } from '../text';
 import { PageView } from './PageView';
+import { router } from './router';
 
 const logger = new Logger('FormPageView');
 
@@ -42,7 +44,8 @@ export class FormPageView<M extends Backbone.Model = Backbone.Model> extends Pag
     this.showFormError('');
     Banner.closeAll();
     try {
-      await whileBusy(() => this.submit());
+      // The dashboard signs out whom a sync has deactivated or removed.
+      await whileBusy(() => (security.isDeactivated() ? router.navigate('dashboard') : this.submit()));
     } catch (error) {
       logger.error(`${this.constructor.name} can't take its fields`, error);
       this.showFormError(

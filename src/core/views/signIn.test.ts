@@ -5,6 +5,8 @@ import { COOL } from '../registry';
 import { CurrentContext, hashPassword, security, unlockCode } from '../session';
 import { User, Users } from '../storage/models/User';
 import { strings } from '../text';
+import type { ChangePasswordView } from './ChangePasswordView';
+import { DashboardView } from './DashboardView';
 import type { LoginView } from './LoginView';
 import type { NewPasswordView } from './NewPasswordView';
 import { PageView } from './PageView';
@@ -94,6 +96,20 @@ describe('signing in', () => {
     await signIn('9753');
     await sees('#home');
     expect(security.activeUser?.id).toBe(77);
+  });
+
+  it('signs out whom a sync has removed, in place of taking her new password', async () => {
+    await openLogin();
+    await signIn('1357');
+    await router.navigate('change_password');
+    await security.activeUser!.destroy();
+    await security.refresh();
+    type('#current-password', '1357');
+    type('#new-password', '8642');
+    type('#confirm-password', '8642');
+    COOL.add('DashboardView', DashboardView);
+    await (router.view() as ChangePasswordView).onSubmit();
+    expect([router.view()?.id, security.activeUser]).toEqual(['login-view', undefined]);
   });
 
   it('shows the rule for a security answer, and says that the question alone was changed', async () => {

@@ -16,6 +16,7 @@ import {
   security,
 } from '@/core/session';
 import { Answer, Dashboard, dataAccess, Subjects, saveForm, Transmissions, Users } from '@/core/storage';
+import type { User } from '@/core/storage/models/User';
 import { dynamicText } from '@/core/text';
 import { transmitAll } from '@/core/transmit';
 import { countUnsent, sendForms } from '@/core/views/sendForms';
@@ -47,6 +48,13 @@ const receive = (content: string) =>
     input: `<r>${content}</r>`,
     webServiceFunction: 'getFullSyncData',
   });
+/** The user as a sync brings her, without the device's own id. */
+function inXml(user: User): string {
+  const { id, ...fields } = user.toJSON();
+  return `<User ${Object.entries(fields)
+    .map(([name, value]) => `${name}="${value}"`)
+    .join(' ')}/>`;
+}
 const openDashboard = () => fireTrigger('DASHBOARD:Open');
 
 const completeForm = () =>
@@ -276,9 +284,7 @@ it('an answer that knows nothing of a form completed since the request changes n
 it('a password that is changed while an answer with the users is on its way stays', async () => {
   await setUp();
   const [user] = (await Users.fetchCollection()).where({ role: 'subject' });
-  const { id, ...fields } = user.toJSON();
-  const attributes = Object.entries(fields).map(([name, value]) => `${name}="${value}"`);
-  await answer(`<r><Users><User ${attributes.join(' ')}/></Users></r>`);
+  await answer(`<r><Users>${inXml(user)}</Users></r>`);
   localStorage.setItem('NeedToSync_getFullSyncData', 'true');
   const before = (await calls()).length;
   await breakSync({ mode: 'slow', delay: 300 });
@@ -288,6 +294,26 @@ it('a password that is changed while an answer with the users is on its way stay
   await opening;
   const [stored] = (await Users.fetchCollection()).where({ role: 'subject' });
   expect([checkPassword('8642', stored), isDue()]).toEqual([true, true]);
+});
+
+it('a password that is changed while an answer with the users is stored stays', async () => {
+  await setUp();
+  const [user] = (await Users.fetchCollection()).where({ role: 'subject' });
+  await answer(`<r><Users>${inXml(user)}</Users></r>`);
+  localStorage.setItem('NeedToSync_getFullSyncData', 'true');
+  const { replaceStored } = Users.prototype;
+  let changing: Promise<void> | undefined;
+  vi.spyOn(Users.prototype, 'replaceStored').mockImplementationOnce(async function (this: Users, ...given) {
+    changing = changePassword(user, '8642');
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    return replaceStored.apply(this, given);
+  });
+  await openDashboard();
+  expect(changing).toBeDefined();
+  await changing;
+  const [stored] = (await Users.fetchCollection()).where({ role: 'subject' });
+  expect(checkPassword('8642', stored)).toBe(true);
+  await transmitAll();
 });
 
 it('a sync left over from a closed page undoes no change that waits to be sent', async () => {
@@ -307,11 +333,9 @@ it('a sync that replaces participant and users leaves one of each, also for whoe
   const subject = (await CurrentSubject.getSubject())!;
   const [user] = (await Users.fetchCollection()).where({ role: 'subject' });
   await security.login(user, firstTry.participantPassword);
-  const { id, ...fields } = user.toJSON();
-  const attributes = Object.entries(fields).map(([name, value]) => `${name}="${value}"`);
   await fireTrigger('CUSTOMDATASYNC:Received/getFullSyncData', {
     input: `<r><Subjects><Subject krpt="PT.1001.001" phase="999"/></Subjects>
-      <Users><User ${attributes.join(' ')}/></Users></r>`,
+      <Users>${inXml(user)}</Users></r>`,
     webServiceFunction: 'getFullSyncData',
   });
   expect(subject.get('phase')).toBe(999);

@@ -77,11 +77,11 @@ async function prepareCollection({ nodeName: name, children }: Element): Promise
 }
 
 /**
- * The ids of the records to replace, or undefined for the whole collection. Throws when the answer would take away or
+ * The ids of the records to replace, where it is not the whole collection. Throws when the answer would take away or
  * overwrite what the back end doesn't have yet, or what no diary can do without. Its records may be of other models
  * than the collection's own.
  */
-async function replaceable(collection: any, models: any[]): Promise<number[] | undefined> {
+async function replaceable(collection: any, models: any[]): Promise<'all' | number[]> {
   const kinds = new Set([collection.model, ...models.map((model) => model.constructor)]);
   const { Transmission, Dashboard, Answer, Subject, User } = QV.Model;
   const hasParticipant = models.some((model) => model.get('krpt'));
@@ -89,7 +89,7 @@ async function replaceable(collection: any, models: any[]): Promise<number[] | u
   if ((collection.model === Subject && !hasParticipant) || (collection.model === User && !mayEnter)) {
     throw new Error('It would leave the device without its participant or without anybody who can sign in');
   }
-  if (!kinds.has(Transmission) && !kinds.has(Dashboard) && !kinds.has(Answer)) return undefined;
+  if (!kinds.has(Transmission) && !kinds.has(Dashboard) && !kinds.has(Answer)) return 'all';
   // Read before the queue is, so that a form completed from now on is not among the records to remove.
   await collection.fetch({ onExceptionKeepOriginal: true });
   const queue: Transmissions = await QV.Collection.Transmissions.fetchCollection();
@@ -102,12 +102,12 @@ async function replaceable(collection: any, models: any[]): Promise<number[] | u
 }
 
 /** Replaces what is stored, all at once; gives false when a record had to be left out. */
-async function replaceStored({ name, models }: Prepared): Promise<boolean> {
+async function replaceCollection({ name, models }: Prepared): Promise<boolean> {
   const collection = new (classNamed(QV.Collection, name))();
   const { done, failures } = await settleAll(models.map(async (model) => ({ model, entry: entryOf(model) })));
   const storable = done.map(({ model }) => model);
   const entries = done.map(({ entry }) => entry);
-  await collection.replaceStored(entries, await replaceable(collection, storable));
+  await collection.replaceStored(await replaceable(collection, storable), entries);
   logger.info(`Successfully cleared collection ${name}`);
   logger.info(`Successfully saved ${done.length}/${models.length} model(s) into collection ${name}`);
   logSection(
@@ -132,7 +132,7 @@ async function saveAnswer(input: string): Promise<boolean> {
   const problems: Array<{ name: string; reason: unknown }> = [];
   const complete = await Promise.all(
     prepared.map((collection) =>
-      replaceStored(collection).catch((reason) => {
+      replaceCollection(collection).catch((reason) => {
         problems.push({ name: collection.name, reason });
         return reason instanceof LastingObstacle;
       }),

@@ -3,6 +3,7 @@ import { COOL } from '@/core/registry';
 import { Ruvex } from '@/core/rules';
 import { latestChanges } from '@/core/storage';
 import type { TransmissionRecord } from '@/core/transmit/types';
+import { inTurn } from '@/core/turns';
 import { deferredSync } from '../deferredSync';
 import { syncProcedures } from './syncProcedures';
 
@@ -27,15 +28,13 @@ export async function customSyncData(
     await this.destroy(id);
     throw error;
   }
-  const isOutdated = isRepeated && (await latestChanges()) !== before;
-  // The answer knows nothing of what was entered while it was on its way, and would undo it.
-  if (input && isOutdated) deferredSync.set(webServiceFunction);
-  if (!input || isOutdated) {
-    await this.destroy(id);
-    return;
-  }
+  const takeIn = async (): Promise<void> => {
+    // The answer knows nothing of what was entered while it was on its way, and would undo it.
+    if (isRepeated && (await latestChanges()) !== before) deferredSync.set(webServiceFunction);
+    else await Ruvex.trigger(`CUSTOMDATASYNC:Received/${webServiceFunction}`, { input, webServiceFunction });
+  };
   try {
-    await Ruvex.trigger(`CUSTOMDATASYNC:Received/${webServiceFunction}`, { input, webServiceFunction });
+    if (input) await inTurn(takeIn);
     await this.destroy(id);
   } catch (error) {
     logger.error('Error destroying transmission', ...(error ? [error] : []));
