@@ -7,7 +7,6 @@ const bundles = readBundles('.');
 const dynamicTexts = new Set(
   `appHeader currentDate clinicalTrial studyAlias getSiteCodeForSubject getParticipantCodeForSubject
   getParticipantCode getActiveUserName selectedTimeZone timeZoneChangeRestartCountdown questionnaireTitle
-  rangeStart rangeEnd
   showPatientInitials getVisitName startDate endDate imageFolder dt_ENTDATEREV dt_ENTVALREV
   vortiqDeviceName VortiqDeviceName vortiqSerialNumber VortiqSerialNumber rangeStart rangeEnd`.split(/\s+/),
 );

@@ -6,7 +6,6 @@ export type AnyClass = new (...args: any[]) => any;
  */
 class ClassRegistry {
   private readonly classes = new Map<string, AnyClass>();
-  readonly services = new Map<string, unknown>();
 
   add(name: string, registered: AnyClass): void {
     this.classes.set(name, registered);
@@ -23,10 +22,8 @@ class ClassRegistry {
     return new Registered(...args);
   }
 
-  /** Publishes a table of functions under a name. */
-  service(name: string, table: unknown): void {
-    this.services.set(name, table);
-  }
+  /** Study code publishes its tables of functions here as well; the app itself reads them from `QV`. */
+  service(_name: string, _table: unknown): void {}
 }
 
 export const COOL = new ClassRegistry();

@@ -48,11 +48,11 @@ function display(value: unknown): string {
 
 export const dynamicText = new DynamicTexts();
 
-/** Replaces each "{{{ id }}}" by that dynamic text's value. */
-export async function fillDynamicTexts(text: string): Promise<string> {
+/** Replaces each "{{{ id }}}" by the value given for it here, else by that dynamic text's. */
+export async function fillDynamicTexts(text: string, given?: Record<string, string>): Promise<string> {
   if (!text.includes('{{{')) return text;
   const ids = [...text.matchAll(PLACEHOLDER)].map(([, id]) => id);
-  const values = await Promise.all(ids.map((id) => dynamicText.valueOf(id)));
+  const values = await Promise.all(ids.map((id) => given?.[id] ?? dynamicText.valueOf(id)));
   let next = 0;
   return text.replace(PLACEHOLDER, () => values[next++]);
 }

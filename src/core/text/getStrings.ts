@@ -9,6 +9,8 @@ export type TextRequest = string | readonly TextKey[] | Record<string, TextKey>;
 
 export interface TextOptions extends Partial<LanguagePair> {
   namespace?: string;
+  /** What the text names in this one place, as markup, by the id under which it does. */
+  values?: Record<string, string>;
 }
 
 type Texts<T> = T extends string ? string : T extends readonly unknown[] ? string[] : Record<keyof T, string>;
@@ -41,10 +43,8 @@ function definedOnly({ language, locale }: TextOptions): Partial<LanguagePair> {
 
 /** One text, with the values of its dynamic texts. */
 export async function getText(text: TextKey, options: TextOptions = {}): Promise<string> {
-  if (typeof text === 'string') return fillDynamicTexts(await findText(text, options));
-  return fillDynamicTexts(
-    await findText(text.key, { ...options, namespace: text.namespace ?? options.namespace }),
-  );
+  const { key, namespace = options.namespace } = typeof text === 'string' ? { key: text } : text;
+  return fillDynamicTexts(await findText(key, { ...options, namespace }), options.values);
 }
 
 /**

@@ -1,5 +1,3 @@
-import { QV } from '@/application';
-import { COOL } from '../registry';
 import './actions';
 import './transmitQuestionnaire';
 
@@ -9,5 +7,3 @@ export { keepSending, sendWaiting } from './retry';
 export { ServiceError } from './ServiceError';
 export { transmitLogs } from './transmitLogs';
 export { credentials, WebService } from './WebService';
-
-COOL.service('Transmit', QV.Transmit);

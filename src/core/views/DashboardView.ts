@@ -27,7 +27,8 @@ const confirmLogout = MessageHelpers.confirmDialogCreator({ message: 'LOGOUT_CON
 
 /** The signed-in person's home: what is due now, and the ways to send, to set up and to leave. */
 export class DashboardView extends PageView {
-  private opened = false;
+  /** The language in which the screen stands, once it is opened. */
+  private drawnIn?: string;
   /** Drawing the list waits for rules, which may ask for it again: only the newest drawing goes on. */
   private drawing = 0;
   private stopAwaiting?: () => void;
@@ -72,16 +73,20 @@ export class DashboardView extends PageView {
     });
   }
 
-  /** Draws the screen the first time, and later its list of diaries anew. */
+  /** Draws the screen the first time and in another language, else its list of diaries alone. */
   override async render(): Promise<this> {
-    if (!this.opened && security.isDeactivated()) {
+    const isOpening = !this.drawnIn;
+    if (isOpening && security.isDeactivated()) {
       await this.signOutDeactivated();
       return this;
     }
     QV.Data.Questionnaire = this;
-    if (!this.opened) {
-      this.opened = true;
+    const { langLoc } = CurrentContext();
+    if (this.drawnIn !== langLoc) {
+      this.drawnIn = langLoc;
       await this.draw({ title: await this.title() });
+    }
+    if (isOpening) {
       await this.runOpeningRules();
       document.addEventListener('visibilitychange', this.refresh);
       this.listenTo(queueEvents, 'left', this.showUnsent);

@@ -42,8 +42,8 @@ export class LoginView extends FormPageView {
   users = new Users();
   user?: User;
   subject?: Subject;
-  /** The user and her language on record that were taken up; an administrator may have chosen another since. */
-  private translatedFor?: string;
+  /** The language that an administrator chose here, and the record that it stands in for. */
+  private choice?: { record: Partial<User['attributes']>; language: string };
 
   static {
     Object.assign(this.prototype, {
@@ -118,7 +118,6 @@ export class LoginView extends FormPageView {
   /** What remains to be done once the markup stands. */
   async userLoginSetup(): Promise<unknown> {
     await this.renderUsers();
-    if (await this.translateToUserLanguage()) return this.render();
     this.delegateEvents();
     this.buildSelectors();
     this.validate();
@@ -145,15 +144,19 @@ export class LoginView extends FormPageView {
     this.$('#user-icon').attr('class', `icon user-icon ${icon}`);
   }
 
-  /** Takes up the user's language; a true answer asks for the screen to be drawn again in it. */
+  /** The language for this user now: an administrator may read the screen in another one than that on record. */
+  private userLanguage(): string | undefined {
+    const { user, choice } = this;
+    return choice && user?.matches(choice.record) ? choice.language : user?.get('language');
+  }
+
+  /** A true answer asks for the screen to be drawn again. A test tool may hold the app in another language. */
   async translateToUserLanguage(): Promise<boolean> {
-    const pair = this.user?.get('language');
-    const wanted = `${this.user?.get('username')} ${pair}`;
-    if (!pair || wanted === this.translatedFor) return false;
-    this.translatedFor = wanted;
-    if (pair === CurrentContext().langLoc) return false;
-    await CurrentContext().setContextLanguage(pair);
-    return true;
+    const context = CurrentContext();
+    const before = context.langLoc;
+    const wanted = this.userLanguage();
+    if (wanted && wanted !== before) await context.setContextLanguage(wanted);
+    return context.langLoc !== before;
   }
 
   async createLanguageSelectionData(): Promise<LanguageItem[]> {
@@ -193,11 +196,10 @@ export class LoginView extends FormPageView {
     await whileBusy(() => this.render());
   }
 
-  /** An administrator may read the screen in another language than the one on record. */
   async onLanguageChange(): Promise<void> {
-    const pair = this.value('language');
-    if (!pair || pair === CurrentContext().langLoc) return;
-    await CurrentContext().setContextLanguage(pair);
+    const language = this.value('language');
+    if (!this.user || !language || language === CurrentContext().langLoc) return;
+    this.choice = { record: this.user.pick('username', 'language'), language };
     await this.drawAnew();
   }
 

@@ -5,6 +5,7 @@ import { openQuestionnaire } from '../questionnaire/openQuestionnaire';
 import { Ruvex } from '../rules';
 import { schedule } from '../schedule';
 import { CurrentContext } from '../session';
+import { strings } from '../text';
 import { isStudyOnline } from '../transmit/connection';
 import { transmitAll } from '../transmit/queue';
 import { router } from './router';
@@ -61,6 +62,20 @@ describe('the list of diaries', () => {
     expect(before).toEqual([]);
     await QV.Data.Questionnaire.render();
     expect(listed()).toEqual(['A', 'B', 'C']);
+  });
+
+  it('comes with title and buttons in the language of the moment', async () => {
+    for (const [language, locale, LOGOUT] of [
+      ['en', 'US', 'Log out'],
+      ['de', 'DE', 'Abmelden'],
+    ]) {
+      strings.addLanguageResources({ namespace: 'CORE', language, locale, resources: { LOGOUT } });
+    }
+    await router.navigate('dashboard');
+    await CurrentContext().setContextLanguage('de-DE');
+    await router.view()?.render();
+    expect([find('#logout').textContent, listed()]).toEqual(['Abmelden', ['A', 'B', 'C']]);
+    await CurrentContext().setContextLanguage('en-US');
   });
 
   it('does not open a diary whose time has passed since', async () => {

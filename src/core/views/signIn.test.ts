@@ -193,8 +193,9 @@ describe('signing in', () => {
     const held = vi.spyOn(CurrentContext(), 'setContextLanguage').mockResolvedValue(undefined);
     await router.navigate('login');
     expect(held).toHaveBeenCalledOnce();
+    expect(await (router.view() as LoginView).translateToUserLanguage()).toBe(false);
     held.mockRestore();
-    await router.navigate('login');
+    await router.view()?.render();
     expect(find('#submit').textContent).toContain('دخول');
     expect(document.documentElement.dir).toBe('rtl');
     expect(find('#submit .icon-arrow-r').classList).toContain('icon-mirrored');

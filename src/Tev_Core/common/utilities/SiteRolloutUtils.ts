@@ -5,7 +5,7 @@ import { endAt, originOf } from '@/core/questionnaire/formRecord';
 import { sendingOf } from '@/core/storage/forms';
 import { Answer } from '@/core/storage/models/Answer';
 import { Dashboard } from '@/core/storage/models/Dashboard';
-import { Transmission } from '@/core/storage/models/Transmission';
+import { FAILED, Transmission } from '@/core/storage/models/Transmission';
 import { reserveIds, saveTogether } from '@/core/storage/saveTogether';
 import { Tev } from '../Tev';
 import { getCollection } from './CollectionModelUtils';
@@ -108,7 +108,7 @@ export async function generateForm(
       ...sendingOf(form),
       created: currentDate.getTime(),
       hideCount: false,
-      ...(subject.get('isDuplicate') && { status: 'failed' }),
+      ...(subject.get('isDuplicate') && { status: FAILED }),
     });
     await saveTogether([form, ...answerRecords(subject, form, responses), transmission]);
     return transmission.id as number;
