@@ -71,7 +71,7 @@ export const Banner = {
     notyf ??= makeNotyf();
     this.closeAll();
     // One is enough for whoever comes back after several days.
-    if (stays && lasting) notyf.dismiss(lasting);
+    if (stays) this.closeLasting();
     const seconds = type === 'success' ? 3 : 6;
     const notice = notyf.open({ type, message: escapeHtml(text), duration: stays ? 0 : seconds * 1000 });
     document.querySelector('.notyf__toast:last-child .notyf__message')?.setAttribute('role', 'alert');
@@ -92,5 +92,11 @@ export const Banner = {
   closeAll(): void {
     if (passing) notyf?.dismiss(passing);
     passing = undefined;
+  },
+
+  /** Closes the notice that stays: whoever has gone on to something new needs the room. */
+  closeLasting(): void {
+    if (lasting) notyf?.dismiss(lasting);
+    lasting = undefined;
   },
 };

@@ -65,6 +65,14 @@ describe('a diary', () => {
     ]);
   });
 
+  it('takes away the lasting notice about the one before, which would cover answers', async () => {
+    Banner.show({ text: 'Timed out', stays: true });
+    const shown = '.notyf__toast:not(.notyf__toast--disappear)';
+    expect(element(shown)).toBeTruthy();
+    await open();
+    expect(element(shown)).toBeNull();
+  });
+
   it('stays where it is, and says so, when a branch fails', async () => {
     QV.Branching.branchFunctions.noPain = () => Promise.reject(new Error('no'));
     const say = vi.spyOn(Banner, 'show').mockReturnValue(undefined);

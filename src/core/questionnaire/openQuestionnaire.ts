@@ -1,5 +1,6 @@
 import type Backbone from 'backbone';
 import { QV } from '@/application';
+import { Banner } from '../messages/Banner';
 import { COOL } from '../registry';
 import { fireTrigger } from '../rules';
 import { CurrentSubject, isScreenshotMode } from '../session';
@@ -25,5 +26,6 @@ async function open(id: string, schedule?: Backbone.Model): Promise<void> {
   QV.Data.Questionnaire = view;
   await fireTrigger(`QUESTIONNAIRE:Open/${id}`, {}, view);
   view.startTimeOut();
+  Banner.closeLasting();
   await router.display(view);
 }

@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
 import { security } from '../session';
 import { Users } from '../storage/models/User';
+import type { FormPageView } from './FormPageView';
 import type { PageView } from './PageView';
 import { router, type ScreenName } from './router';
 import { prepareStudy } from './testing';
@@ -49,4 +50,25 @@ it.each<[ScreenName, number]>([
   expect(fields).toHaveLength(count);
   expect(fields.filter((field) => !bound(view).some((selector) => field.matches(selector)))).toEqual([]);
   expect(fields.every(({ id }) => id)).toBe(true);
+});
+
+it.each([
+  ['a broken rule', 'Rex', '#answer-hint'],
+  ['a wrong password', 'Rexy', '#password-error'],
+])('%s is told anew at each try, in an element that readers have not met', async (_what, answer, place) => {
+  await prepareStudy();
+  QV.StudyDesign.answerFormat = '^.{4,}$';
+  await security.login((await Users.fetchCollection()).at(0)!, '1357');
+  await router.navigate('change_secret_question');
+  const view = router.view() as FormPageView;
+  view.$('#password').val(place === '#password-error' ? '0' : '1357');
+  view.$('#answer').val(answer);
+  const told: Element[] = [];
+  for (let tries = 0; tries < 2; tries++) {
+    await view.onSubmit();
+    told.push(view.$(`${place}.field-error[role=alert]:not(:empty)`)[0]);
+  }
+  expect(told[0]).toBeTruthy();
+  expect(told[1]).toBeTruthy();
+  expect(told[1]).not.toBe(told[0]);
 });

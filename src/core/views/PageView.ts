@@ -108,8 +108,11 @@ export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M>
     const message = this.$(`#${id}-error`).html(text);
     const hint = this.$(`#${id}-hint`);
     const isRule = text !== '' && hint.html() === message.html();
-    hint.toggleClass('field-error', isRule);
+    hint.toggleClass('field-error', isRule).attr('role', isRule ? 'alert' : null);
     if (isRule) message.empty();
+    // Readers say the same text again only when it comes in a new element.
+    const said = isRule ? hint : message;
+    said.replaceWith(said.clone());
   }
 
   override remove(): this {

@@ -1,5 +1,7 @@
-import { formatTokens } from '../dates/formatTokens';
+import { convertToDate } from '../dates/dates';
+import { formatTokens, readTokens } from '../dates/formatTokens';
 import { strings, toPair } from '../text';
+import type { DateLabels } from '../text/types';
 import { DatePicker } from './DatePicker';
 import { type Part, partOf } from './DateTimePicker';
 import type { Picker } from './pickers/PickerDialog';
@@ -53,15 +55,20 @@ export class DateSpinner extends DatePicker {
     return value && this.displayFormat ? this.format(value, this.displayFormat) : super.display(part, value);
   }
 
-  protected override responseOf([day]: string[]): string {
+  /** How a day is stored, whatever language the patient reads. */
+  private get storage(): [format: string, labels: DateLabels] {
     const { storageFormat = 'YYYY-MM-DD', storageLocale = '' } = this.model.attributes;
-    return this.format(day, storageFormat, strings.bundle('CORE', toPair(storageLocale))?.get('dates'));
+    const labels = strings.bundle('CORE', toPair(storageLocale))?.get('dates');
+    return [storageFormat, labels ?? strings.dates({ dates: {} })];
+  }
+
+  protected override responseOf([day]: string[]): string {
+    return this.format(day, ...this.storage);
   }
 
   protected override enteredValue(part: Part, response: string): string {
-    return (
-      this.days().find((day) => this.responseOf([day]) === response) ?? super.enteredValue(part, response)
-    );
+    const day = readTokens(response, ...this.storage);
+    return day ? convertToDate(day) : super.enteredValue(part, response);
   }
 }
 

@@ -1,10 +1,9 @@
-import $ from 'jquery';
 import { formatPattern } from '../dates/formatPattern';
 import { getStrings, strings } from '../text';
 import { calendar } from './pickers/calendar';
 import { clock } from './pickers/clock';
-import { type Picker, pick } from './pickers/PickerDialog';
-import { pickerBoxMarkup } from './pickers/pickerBox';
+import type { Picker } from './pickers/PickerDialog';
+import { chooseValue, pickerBoxMarkup } from './pickers/pickerBox';
 import { OUT_OF_RANGE, outOfRange } from './rangeProblem';
 import { registerWidget, resolveParameter, WidgetBase, type WidgetOptions } from './WidgetBase';
 
@@ -118,26 +117,14 @@ export class DateTimePicker extends WidgetBase {
 
   /** An empty picker starts at the default value, which is no answer before it is set. */
   private async openPicker(part: Part): Promise<void> {
-    const { configuration, initialDate, modalTitle, okButtonText } = this.model.attributes;
-    const labels = strings.dates({ dates: {} });
-    const [title, ok, cancel, initial] = await Promise.all([
-      this.text(modalTitle),
-      this.text(okButtonText ?? 'MODAL_OK_TEXT'),
-      this.text('CANCEL'),
+    const { configuration, initialDate } = this.model.attributes;
+    const [initial] = await Promise.all([
       resolveParameter(configuration?.defaultValue ?? initialDate),
       this.updateBounds(),
     ]);
     const input = this.input(part)!;
-    const texts = { title: title.trim() || labels[TITLES[part]], ok, cancel };
-    const value = await pick(
-      this.el,
-      texts,
-      await this.picker(part, input.value || partOf(part, initial ?? '')),
-    );
-    if (value === undefined) return;
-    input.value = value;
-    // As if it had been entered, so that whoever watches the page hears of it too.
-    $(input).trigger('change');
+    const picker = await this.picker(part, input.value || partOf(part, initial ?? ''));
+    await chooseValue(this, input, picker, 'change', strings.dates({ dates: {} })[TITLES[part]]);
   }
 
   /** What a part is chosen with. */

@@ -1,9 +1,10 @@
-import $ from 'jquery';
 import { NumericTextBox } from './NumericTextBox';
-import { pick } from './pickers/PickerDialog';
-import { PICKER_BOX, pickerBoxMarkup } from './pickers/pickerBox';
+import { chooseValue, PICKER_BOX, pickerBoxMarkup } from './pickers/pickerBox';
 import { wheel } from './pickers/wheel';
 import { registerWidget, type WidgetOptions } from './WidgetBase';
+
+/** A result of decimals without the tail that computing leaves: 0.1 + 0.2 is 0.3. */
+const exact = (value: number): number => Number(value.toFixed(9));
 
 /** A number to type or to step to or, unless it is embedded in the screen, to choose on a wheel. */
 export class NumberSpinner extends NumericTextBox {
@@ -41,7 +42,7 @@ export class NumberSpinner extends NumericTextBox {
   step(event: JQuery.TriggeredEvent): Promise<void> {
     const { min, max, step = 1, defaultVal = 0 } = this.model.attributes;
     const current = this.answer ? Number(this.answer.get('response')) : Number.NaN;
-    const next = current + Number(event.currentTarget.value) * Number(step);
+    const next = exact(current + Number(event.currentTarget.value) * Number(step));
     const value = Number.isNaN(current) ? defaultVal : Math.min(Math.max(next, min), max);
     this.input!.value = String(value);
     return this.respond({ ...event, target: this.input } as JQuery.TriggeredEvent);
@@ -49,27 +50,16 @@ export class NumberSpinner extends NumericTextBox {
 
   private values(): string[] {
     const { min = 0, max = 100, step = 1, precision = 0 } = this.model.attributes;
-    const count = Math.floor((max - min) / Number(step)) + 1;
+    const count = Math.floor(exact((max - min) / Number(step))) + 1;
     return Array.from({ length: count }, (_, index) => (min + index * Number(step)).toFixed(precision));
   }
 
   private async openPicker(): Promise<void> {
-    const {
-      modalTitle,
-      okButtonText = 'MODAL_OK_TEXT',
-      labels,
-      defaultVal = 0,
-      precision = 0,
-    } = this.model.attributes;
-    const [title, ok, cancel, label] = await Promise.all(
-      [modalTitle, okButtonText, 'CANCEL', labels?.labelOne].map((key) => this.text(key)),
-    );
+    const { labels, defaultVal = 0, precision = 0 } = this.model.attributes;
+    const label = await this.text(labels?.labelOne);
     const items = this.values().map((value) => ({ value, text: value }));
     const start = Number(this.answer?.get('response') ?? defaultVal).toFixed(precision);
-    const value = await pick(this.el, { title, ok, cancel }, wheel(items, start, label));
-    if (value === undefined) return;
-    // As if it had been typed, so that whoever watches the page hears of it too.
-    $(this.input!).val(value).trigger('input');
+    await chooseValue(this, this.input!, wheel(items, start, label), 'input');
   }
 }
 

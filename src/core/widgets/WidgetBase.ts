@@ -232,7 +232,7 @@ export class WidgetBase extends View {
   }
 
   /** The text of a key that the record may lack, or that no bundle may hold: then nothing is shown. */
-  protected async text(key?: string): Promise<string> {
+  async text(key?: string): Promise<string> {
     if (!key) return '';
     const text = await getStrings(key, undefined, { namespace: this.questionnaire.id });
     return text === `{{ ${key} }}` ? '' : text;

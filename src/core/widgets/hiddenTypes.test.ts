@@ -123,12 +123,13 @@ describe('what is chosen in a dialog', () => {
     expect(changed).toHaveBeenCalledOnce();
   });
 
-  it('a calendar without a chosen day has nothing to set', async () => {
+  it('a calendar without a chosen day has nothing to set, and keeps the focus on the one chosen', async () => {
     const picker = await ask({ type: 'DatePicker' });
     await open(picker);
     expect(picker.$('[value=set]').prop('disabled')).toBe(true);
     click(picker, '.flatpickr-day.today');
     expect(picker.$('[value=set]').prop('disabled')).toBe(false);
+    expect(document.activeElement?.matches('.flatpickr-day.selected')).toBe(true);
   });
 
   it('a calendar opens at today, however long ago the app was started', async () => {
@@ -174,6 +175,18 @@ describe('what is chosen in a dialog', () => {
       ['-1.0', '-1.0'],
       ['3.0', '3.0'],
     ]);
+  });
+
+  it('a wheel of decimals ends with the largest value', async () => {
+    const tenths = { min: 0, max: 0.3, step: 0.1, precision: 1 };
+    const spinner = await ask({ type: 'NumberSpinner', embedded: false, ...tenths });
+    await open(spinner);
+    expect(
+      spinner
+        .$('.wheel li')
+        .toArray()
+        .map(({ textContent }) => textContent),
+    ).toEqual(['0.0', '0.1', '0.2', '0.3']);
   });
 
   it.each([
@@ -229,15 +242,21 @@ describe('what is chosen in a dialog', () => {
   });
 });
 
-it('a number spinner starts at its default value and stays within its bounds', async () => {
-  const options = [{ min: 0, max: 1, step: '1' }];
-  const spinner = await ask({ type: 'NumberSpinner', defaultVal: 0, inputOptions: options });
-  const stepped = ['1', '1', '1', '-1'].map((way) => {
-    click(spinner, `.step[value="${way}"]`);
-    return responses(spinner)[0];
-  });
-  expect(stepped).toEqual(['0', '1', '1', '0']);
-});
+it.each([
+  ['1', 1, ['0', '1', '1', '0']],
+  ['0.1', 1, ['0.2', '0.3', '0.4', '0.3'], 0.2],
+])(
+  'a number spinner steps by %s from its default value to %d at most',
+  async (step, max, expected, defaultVal = 0) => {
+    const options = [{ min: 0, max, step }];
+    const spinner = await ask({ type: 'NumberSpinner', defaultVal, inputOptions: options });
+    const stepped = ['1', '1', '1', '-1'].map((way) => {
+      click(spinner, `.step[value="${way}"]`);
+      return responses(spinner)[0];
+    });
+    expect(stepped).toEqual(expected);
+  },
+);
 
 it("confirms with the signer's own password, which no answer holds", async () => {
   const told = vi.spyOn(NotifyView.prototype, 'show').mockResolvedValue();

@@ -60,7 +60,11 @@ export const calendar =
       minDate: min || undefined,
       maxDate: max || undefined,
       onDayCreate: (_dates, _text, _picker, day) => explainDay(day),
-      onChange: () => place.dispatchEvent(new Event('change')),
+      onChange: (_dates, _text, { selectedDateElem }) => {
+        // The days were drawn anew, and the focus went with the old ones.
+        selectedDateElem?.focus();
+        place.dispatchEvent(new Event('change'));
+      },
     });
     explainArrows(place);
     place.closest('dialog')?.addEventListener('close', () => picker.destroy());

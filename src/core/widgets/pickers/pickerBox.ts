@@ -1,4 +1,7 @@
+import $ from 'jquery';
 import { attributeMarkup, type InputAttributes } from '../TextBox';
+import type { WidgetBase } from '../WidgetBase';
+import { type Picker, pick } from './PickerDialog';
 
 /** How to recognise a box that opens a picker. */
 export const PICKER_BOX = 'input.picker-box';
@@ -17,4 +20,19 @@ export function pickerBoxMarkup(input: InputAttributes, className: string): stri
     'aria-expanded': 'false',
   });
   return `<input hidden ${attributeMarkup(input)}><input ${box}>`;
+}
+
+/** Opens a box's picker, and enters the choice as if by hand: whoever watches the page hears of it too. */
+export async function chooseValue(
+  widget: WidgetBase,
+  input: HTMLElement,
+  picker: Picker,
+  event: 'input' | 'change',
+  defaultTitle = '',
+): Promise<void> {
+  const { modalTitle, okButtonText = 'MODAL_OK_TEXT' } = widget.model.attributes;
+  const keys = [modalTitle, okButtonText, 'CANCEL'];
+  const [title, ok, cancel] = await Promise.all(keys.map((key) => widget.text(key)));
+  const value = await pick(widget.el, { title: title.trim() || defaultTitle, ok, cancel }, picker);
+  if (value !== undefined) $(input).val(value).trigger(event);
 }
