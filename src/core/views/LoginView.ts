@@ -42,8 +42,8 @@ export class LoginView extends FormPageView {
   users = new Users();
   user?: User;
   subject?: Subject;
-  /** The language that an administrator chose here, and the record that it stands in for. */
-  private choice?: { record: Partial<User['attributes']>; language: string };
+  /** The language that an administrator chose here; it holds for her, and until a sync brings another one. */
+  private choice?: { chosenFor: Partial<User['attributes']>; language: string };
 
   static {
     Object.assign(this.prototype, {
@@ -147,7 +147,7 @@ export class LoginView extends FormPageView {
   /** The language for this user now: an administrator may read the screen in another one than that on record. */
   private userLanguage(): string | undefined {
     const { user, choice } = this;
-    return choice && user?.matches(choice.record) ? choice.language : user?.get('language');
+    return choice && user?.matches(choice.chosenFor) ? choice.language : user?.get('language');
   }
 
   /** A true answer asks for the screen to be drawn again. A test tool may hold the app in another language. */
@@ -199,7 +199,7 @@ export class LoginView extends FormPageView {
   async onLanguageChange(): Promise<void> {
     const language = this.value('language');
     if (!this.user || !language || language === CurrentContext().langLoc) return;
-    this.choice = { record: this.user.pick('username', 'language'), language };
+    this.choice = { chosenFor: this.user.pick('username', 'language'), language };
     await this.drawAnew();
   }
 

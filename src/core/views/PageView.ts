@@ -17,6 +17,9 @@ export function stage(): Element {
   return made;
 }
 
+/** Screen readers say the same text once more only when it comes in a new element. */
+const sayAgain = (element: JQuery): JQuery => element.replaceWith(element.clone());
+
 /** The base of every full screen: it gathers its texts, draws its markup and takes the place of the one before. */
 export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M> {
   declare templateStrings: TemplateStrings;
@@ -110,9 +113,7 @@ export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M>
     const isRule = text !== '' && hint.html() === message.html();
     hint.toggleClass('field-error', isRule).attr('role', isRule ? 'alert' : null);
     if (isRule) message.empty();
-    // Readers say the same text again only when it comes in a new element.
-    const said = isRule ? hint : message;
-    said.replaceWith(said.clone());
+    sayAgain(isRule ? hint : message);
   }
 
   override remove(): this {
