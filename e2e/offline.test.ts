@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { openDevice } from './support/device';
+import { APP, openDevice } from './support/device';
 import { firstSignIn, OWN_PASSWORD, openDiary, setUp, signIn, speak } from './support/patient';
 
 it("starts and opens a diary, in the participant's language, though nothing answers any more", async () => {
@@ -52,6 +52,18 @@ it("recovers from a network's own page that was stored in place of the app's fil
     service.stop();
     await page.reload();
     await signIn(page, OWN_PASSWORD);
+  } finally {
+    await close();
+  }
+});
+
+it('logs that no copy could be stored', async () => {
+  const { page, context, close } = await openDevice({ serviceWorkers: 'allow' });
+  try {
+    await context.route('**/languages-*.json', (route) => route.fulfill({ status: 404 }));
+    const logged = page.waitForEvent('console', (message) => message.text().includes('not stored'));
+    await page.goto(APP);
+    expect((await logged).type()).toBe('warning');
   } finally {
     await close();
   }

@@ -76,15 +76,20 @@ async function start(): Promise<void> {
 }
 
 /** In a browser the app keeps a copy of itself; a phone's shell brings its own. */
-function keepCopy(): void {
+async function keepCopy(): Promise<void> {
   if (import.meta.hot || QV.Wrapper.isWrapped) return;
-  navigator.serviceWorker
-    ?.register('/serviceWorker.js', { type: 'module' })
-    .catch((error) => logger.warn('The app will not start without a connection', error));
+  const registration = await navigator.serviceWorker?.register('/serviceWorker.js', { type: 'module' });
+  const worker = registration?.installing;
+  if (!worker) return;
+  // The first change ends the installation; later ones come when a newer worker takes over.
+  await new Promise((resolve) => worker.addEventListener('statechange', resolve, { once: true }));
+  if (worker.state === 'redundant') throw new Error('The installation failed');
 }
 
 takeAssets(assets);
 await CurrentContext().setContextLanguage(pairId(defaultPair()));
 await start();
 strings.fetchTexts?.().catch((error) => logger.warn('Some languages have no texts yet', error));
-keepCopy();
+keepCopy().catch((error) =>
+  logger.warn('This version was not stored for starts without a connection', error),
+);

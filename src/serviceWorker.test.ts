@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 
-const TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css', json: 'application/json' };
+const TYPES = { js: 'text/javascript', css: 'text/css', json: 'application/json' };
 
 const pageOf = (...files: string[]): string =>
   `${files.map((path) => `<link href="${path}" />`).join('')}<div id="application"></div>`;
@@ -22,6 +22,8 @@ const cache = {
 /** What the server has, and the paths for which a network's own page comes instead. */
 let page: string;
 let spoiled: string[];
+/** What the server calls its files, by the ending of the name. */
+let types: Record<string, string>;
 /** milliseconds, by path */
 let delays: Record<string, number>;
 
@@ -45,12 +47,17 @@ beforeAll(async () => {
   });
   vi.stubGlobal('skipWaiting', async () => {});
   vi.stubGlobal('caches', { open: async () => cache, match: cache.match });
-  vi.stubGlobal('fetch', async (file: string | { url: string }) => {
+  vi.stubGlobal('fetch', async (file: string | { url: string }, { signal }: RequestInit = {}) => {
     const path = typeof file === 'string' ? file : new URL(file.url).pathname;
-    if (delays[path]) await new Promise((resolve) => setTimeout(resolve, delays[path]));
+    if (delays[path]) {
+      await new Promise((resolve, reject) => {
+        setTimeout(resolve, delays[path]);
+        signal?.addEventListener('abort', reject);
+      });
+    }
     if (spoiled.includes(path)) return portal();
     if (path === '/') return new Response(page);
-    return new Response(path, { headers: { 'Content-Type': TYPES[path.split('.')[1]] } });
+    return new Response(path, { headers: { 'Content-Type': types[path.split('.')[1]] } });
   });
   await import('./serviceWorker');
 });
@@ -61,6 +68,7 @@ const SECOND = pageOf('/assets/2.js', '/assets/2.json', '/assets/both.css');
 beforeEach(async () => {
   stored.clear();
   spoiled = [];
+  types = TYPES;
   delays = {};
   page = FIRST;
   await run('install');
@@ -87,6 +95,15 @@ describe("when a network's own sign-in page answers", () => {
   });
 });
 
+it.each(['application/octet-stream', 'text/plain', ''])(
+  'stores a file that the server calls "%s"',
+  async (type) => {
+    page = SECOND;
+    types = { ...TYPES, json: type };
+    expect(await open('/')).toBe(SECOND);
+  },
+);
+
 it('opens without waiting for a slow update, and still has the time to finish it', async () => {
   vi.useFakeTimers();
   page = SECOND;
@@ -105,6 +122,24 @@ it('opens without waiting for a slow update, and still has the time to finish it
   expect(await stored.get('/')!.text()).toBe(SECOND);
   expect([...stored.keys()]).toEqual(expect.arrayContaining(['/assets/2.js', '/assets/2.json']));
 });
+
+it.each(['/', '/assets/2.json'])(
+  'gives up an update when %s never comes, and delays one start only',
+  async (path) => {
+    vi.useFakeTimers();
+    page = SECOND;
+    delays = { [path]: 24 * 3_600_000 };
+    const opened = open('/');
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(await opened).toBe(FIRST);
+    expect(await open('/')).toBe(FIRST);
+    await vi.advanceTimersByTimeAsync(5 * 60_000);
+    vi.useRealTimers();
+    expect(await open('/assets/1.json')).toBe('/assets/1.json');
+    delays = {};
+    expect(await open('/')).toBe(SECOND);
+  },
+);
 
 it('keeps the files of a page that may still be open until the next update', async () => {
   page = SECOND;

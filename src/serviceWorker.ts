@@ -21,50 +21,43 @@ const CACHE = 'app';
 const PAGE = '/';
 /** A start doesn't wait longer than this for a newer copy. */
 const PATIENCE = 4000;
+/** Enough for a slow line. Browsers stop a worker's work after five minutes. */
+const LONGEST_UPDATE = 4 * 60_000;
 
 /** The page's own scripts, styles and pictures. */
 const filesOf = (page: string): string[] =>
   [...page.matchAll(/(?:src|href)="(\/[^"]+)"/g)].map(([, path]) => path);
 
-/** What servers call the app's kinds of files, by the ending of the name. All others are pictures. */
-const KINDS: Record<string, RegExp> = {
-  js: /javascript/,
-  css: /css/,
-  json: /json/,
-  woff2: /font|octet-stream/,
-};
-
-/** A network's own sign-in page answers any request with success. */
-function isGenuine(path: string, response: Response): boolean {
-  const kind = KINDS[path.slice(path.lastIndexOf('.') + 1)] ?? /^image\//;
-  return response.ok && kind.test(response.headers.get('Content-Type') ?? '');
-}
+/** A network's own sign-in page answers any request with success. Servers name the app's files in many ways. */
+const isGenuine = (response: Response): boolean =>
+  response.ok && !/html/i.test(response.headers.get('Content-Type') ?? '');
 
 async function storedFile(path: string): Promise<Response | undefined> {
   const response = await caches.match(path);
-  return response && isGenuine(path, response) ? response : undefined;
+  return response && isGenuine(response) ? response : undefined;
 }
 
 /** Asks the server even where the browser remembers an answer, which may be a wrong one. */
-const fetchNewest = (file: string | Request): Promise<Response> => fetch(file, { cache: 'no-cache' });
+const fetchNewest = (file: string | Request, signal?: AbortSignal): Promise<Response> =>
+  fetch(file, { cache: 'no-cache', signal });
 
-async function storeFile(cache: Cache, path: string): Promise<void> {
+async function storeFile(cache: Cache, path: string, signal: AbortSignal): Promise<void> {
   if (await storedFile(path)) return;
-  const response = await fetchNewest(path);
-  if (!isGenuine(path, response)) throw new Error(`Something else came in place of ${path}`);
+  const response = await fetchNewest(path, signal);
+  if (!isGenuine(response)) throw new Error(`Something else came in place of ${path}`);
   await cache.put(path, response);
 }
 
 /** Takes over the newest copy of the app. The page comes last: a stored page always has all its files. */
-async function takeNewest(): Promise<void> {
-  const response = await fetchNewest(PAGE);
+async function takeNewest(signal: AbortSignal): Promise<void> {
+  const response = await fetchNewest(PAGE, signal);
   const page = await response.clone().text();
   if (!response.ok || !page.includes('id="application"')) {
     throw new Error(`The app's page can't be read: ${response.status}`);
   }
   const cache = await caches.open(CACHE);
   const before = await (await cache.match(PAGE))?.text();
-  await Promise.all(filesOf(page).map((path) => storeFile(cache, path)));
+  await Promise.all(filesOf(page).map((path) => storeFile(cache, path, signal)));
   await cache.put(PAGE, response);
   if (!before || before === page) return;
   // The page before may be open still, and ask for its files.
@@ -73,21 +66,27 @@ async function takeNewest(): Promise<void> {
   await Promise.all(stored.filter((path) => !needed.includes(path)).map((path) => cache.delete(path)));
 }
 
-let underWay: Promise<void> | undefined;
+let updating = false;
 
-/** One at a time, or an update could remove the files that another has just stored for its page. */
-function update(): Promise<void> {
-  underWay ??= takeNewest().finally(() => {
-    underWay = undefined;
+async function update(): Promise<void> {
+  const abort = new AbortController();
+  setTimeout(() => abort.abort(), LONGEST_UPDATE);
+  updating = true;
+  await takeNewest(abort.signal).finally(() => {
+    updating = false;
   });
-  return underWay;
 }
 
-async function openPage(event: WorkerEvent): Promise<Response> {
+async function updateFirst(event: WorkerEvent): Promise<void> {
   const newest = update().catch(() => {});
   // Without this the browser stops the worker soon after, and a slow connection would never bring a new version.
   event.waitUntil(newest);
   await Promise.race([newest, new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
+}
+
+async function openPage(event: WorkerEvent): Promise<Response> {
+  // One at a time, or an update could remove the files that another has just stored for its page.
+  if (!updating) await updateFirst(event);
   return (await caches.match(PAGE)) ?? fetch(PAGE);
 }
 
