@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
-import { Ruvex } from '../rules';
+import { fireTrigger, Ruvex } from '../rules';
 import { dataAccess } from '../storage/dataAccess';
 import { Answers } from '../storage/models/Answer';
 import { Dashboards } from '../storage/models/Dashboard';
@@ -95,6 +95,30 @@ describe('completion', () => {
     expect((await Subjects.fetchCollection()).map((one) => one.get('phase'))).toEqual([20]);
   });
 
+  it('gives up waiting for a database that is held up, and finds what it has stored after all', async () => {
+    await fillIn();
+    const { store } = dataAccess;
+    const { changeTogether } = store;
+    let letGo = () => {};
+    const held = new Promise<void>((resolve) => {
+      letGo = resolve;
+    });
+    vi.spyOn(store, 'changeTogether').mockImplementationOnce((changes) =>
+      held.then(() => changeTogether.call(store, changes)),
+    );
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const storing = next();
+    await vi.waitFor(() => expect(store.changeTogether).toHaveBeenCalled());
+    await vi.advanceTimersByTimeAsync(30_000);
+    vi.useRealTimers();
+    await storing;
+    expect(element('#not-stored').hidden).toBe(false);
+    element('#retry').click();
+    letGo();
+    await vi.waitFor(() => expect(QV.router.view()).toBeInstanceOf(Home));
+    expect((await stored()).waiting.length).toBe(1);
+  });
+
   it('gives its phase to the subject that a sync has stored since, and none to one who has ended', async () => {
     QV.StudyDesign.terminationPhase = 999;
     for (const [synced, then] of [
@@ -158,18 +182,27 @@ describe('completion', () => {
     vi.unstubAllGlobals();
   });
 
-  it('starts though another window hangs while it stores, and keeps what was left behind', async () => {
+  it.each([
+    ['stores what was left behind once another window has stored its own', 1000, 1],
+    ['starts though another window hangs while it stores, and keeps what was left behind', 60_000, 0],
+  ])('%s', async (_case, busy, found) => {
     await fillIn();
     const closed = vi.spyOn(dataAccess.store, 'changeTogether').mockRejectedValue(new Error('closed'));
     await next();
     closed.mockRestore();
-    const request = (_name: string, { ifAvailable }: LockOptions, step: (lock: null) => unknown) =>
-      ifAvailable ? step(null) : new Promise(() => {});
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const request = async (_name: string, _options: LockOptions, step: () => unknown) => {
+      await new Promise((resolve) => setTimeout(resolve, busy));
+      return step();
+    };
     vi.stubGlobal('navigator', { ...navigator, locks: { request } });
-    await Ruvex.trigger('APPLICATION:Loaded');
+    const starting = fireTrigger('APPLICATION:Loaded');
+    await vi.advanceTimersByTimeAsync(Math.min(busy, 5000));
+    vi.useRealTimers();
+    await starting;
     vi.unstubAllGlobals();
-    expect((await stored()).forms.length).toBe(0);
-    await Ruvex.trigger('APPLICATION:Loaded');
+    expect((await stored()).forms.length).toBe(found);
+    await fireTrigger('APPLICATION:Loaded');
     expect((await stored()).forms.length).toBe(1);
   });
 

@@ -8,11 +8,15 @@ import { Dashboard } from '../storage/models/Dashboard';
 import { LastDiaries } from '../storage/models/LastDiary';
 import type { Subject } from '../storage/models/Subject';
 import { fromStored } from '../storage/recordCoding';
-import { ifNobodyStores, inTurn } from '../turns';
+import { inTurn } from '../turns';
+import { LONGEST_WAIT, withinTime } from '../withinTime';
 import { inPhase } from './changePhase';
 
 const logger = new Logger('UnsavedForms');
 const PREFIX = 'Pellomar_unsavedForm_';
+
+/** seconds for which a start waits for its turn: a window that hangs while it stores must not keep it for longer */
+const LONGEST_STORING = 5;
 
 type StoredFields = Record<string, unknown>;
 
@@ -34,11 +38,15 @@ const keyOf = ({ dashboard }: SignedForm): string => PREFIX + dashboard.get('sig
 
 /**
  * Stores a completed form. Until the database has it, a copy lies in key-value storage, which is written at once:
- * the form is found there when the page is closed too early.
+ * the form is found there when the page is closed too early. Rejects also when the database is held up: it may still
+ * store the form then, and a further try finds that.
  */
 export async function saveSafely(form: SignedForm): Promise<void> {
   keepCopy(form);
-  await inTurn(() => save(form));
+  await withinTime(
+    LONGEST_WAIT,
+    inTurn(() => save(form)),
+  );
 }
 
 function keepCopy(form: SignedForm): void {
@@ -62,9 +70,11 @@ async function save(form: SignedForm): Promise<void> {
   localStorage.removeItem(keyOf(form));
 }
 
+const leftForms = (): string[] => Object.keys(localStorage).filter((name) => name.startsWith(PREFIX));
+
 /** Stores the forms that a closed page has left behind. One that can't be stored yet waits for the next start. */
 async function saveLeftForms(): Promise<void> {
-  for (const key of Object.keys(localStorage).filter((name) => name.startsWith(PREFIX))) {
+  for (const key of leftForms()) {
     try {
       const copy: FormCopy = JSON.parse(localStorage.getItem(key) as string);
       const form = new Dashboard(read(Dashboard, copy.dashboard));
@@ -110,6 +120,7 @@ Ruvex.rules.add({
   id: 'SaveLeftForms',
   trigger: 'APPLICATION:Loaded',
   salience: 1000,
-  // A window that hangs while it stores must not keep this one from starting.
-  resolve: [{ action: () => ifNobodyStores(saveLeftForms) }],
+  // Without them stored, their diaries would be offered again.
+  evaluate: () => leftForms().length > 0,
+  resolve: [{ action: () => withinTime(LONGEST_STORING, inTurn(saveLeftForms)) }],
 });

@@ -6,7 +6,6 @@ import { Logger } from '../log/Logger';
 import { FAILED, isWaiting, Transmission, Transmissions } from '../storage/models/Transmission';
 import { fromStored, UnreadableRecord } from '../storage/recordCoding';
 import { collectionOf } from '../storage/stores';
-import { alone } from '../turns';
 import { isStudyOnline } from './connection';
 
 const logger = new Logger('transmit');
@@ -16,6 +15,12 @@ export const queueEvents: Backbone.Events = Object.create(Backbone.Events);
 
 /** The records under way in this window, by id. */
 const underWay = new Map<number, Promise<void>>();
+
+/** Runs a step that no other window may run at the same time; skips it when one does. */
+async function alone(name: string, step: () => Promise<void>): Promise<void> {
+  if (!navigator.locks) return step();
+  await navigator.locks.request(name, { ifAvailable: true }, (lock) => (lock ? step() : undefined));
+}
 
 /** Hands a record to its transmit function, which takes it out of the queue when all is done. */
 async function transmit(record: Backbone.Model, queue: Transmissions): Promise<void> {
@@ -64,6 +69,11 @@ const isSync = (record: Backbone.Model): boolean => record.get('method') === 'cu
 const isBusyWithSync = (record: Backbone.Model): boolean =>
   underWay.has(record.id as number) && isSync(record);
 
+/** The answer to a sync would undo what the other records are about to tell. */
+const isTooEarly = async (record: Backbone.Model): Promise<boolean> =>
+  isSync(record) &&
+  (await Transmissions.fetchCollection()).some((other) => isWaiting(other) && !isSync(other));
+
 /**
  * Runs every record of the queue once, those included that are added meanwhile. A record that fails stays and
  * doesn't hold up the others, unless the service itself is out of reach. Gives the number of records still waiting.
@@ -74,10 +84,9 @@ export async function transmitAll(): Promise<number> {
     const queue = await Transmissions.fetchCollection();
     const untried = queue.filter(({ id }) => !tried.has(id));
     if (untried.length === 0) return queue.filter(isWaiting).length;
-    // The answer to a sync would undo what the other records are about to tell.
     for (const record of _.sortBy(untried, isSync)) {
       tried.add(record.id);
-      if (isBusyWithSync(record)) continue;
+      if (isBusyWithSync(record) || (await isTooEarly(record))) continue;
       if (!(await succeeds(record, queue)) && !(await isStudyOnline())) return queue.filter(isWaiting).length;
     }
   }

@@ -328,6 +328,22 @@ it('a sync left over from a closed page undoes no change that waits to be sent',
   expect((await service.received()).users.map(({ username }: any) => username)).toContain('Ann');
 });
 
+it('a sync left over from a closed page waits while the service refuses a change', async () => {
+  await setUp();
+  const [user] = (await Users.fetchCollection()).where({ role: 'subject' });
+  await answer(`<r><Users>${inXml(user)}</Users></r>`);
+  const params = JSON.stringify({ webServiceFunction: 'getFullSyncData' });
+  await new QV.Model.Transmission({ method: 'customSyncData', params }).save();
+  const connection = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  await changePassword(user, '8642');
+  connection.mockRestore();
+  await service.control({ fault: { mode: 'status', times: 1, path: '/api/users' } });
+  expect(await transmitAll()).toBe(2);
+  const [stored] = (await Users.fetchCollection()).where({ role: 'subject' });
+  expect(checkPassword('8642', stored)).toBe(true);
+  expect(await transmitAll()).toBe(0);
+});
+
 it('a sync that replaces participant and users leaves one of each, also for whoever is signed in', async () => {
   await setUp();
   const subject = (await CurrentSubject.getSubject())!;
