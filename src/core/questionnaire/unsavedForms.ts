@@ -1,4 +1,5 @@
 import { QV } from '@/application';
+import { inTurn } from '../inTurn';
 import { Logger } from '../log/Logger';
 import { Ruvex } from '../rules';
 import { CurrentSubject } from '../session';
@@ -8,7 +9,6 @@ import { Dashboard } from '../storage/models/Dashboard';
 import { LastDiaries } from '../storage/models/LastDiary';
 import type { Subject } from '../storage/models/Subject';
 import { fromStored } from '../storage/recordCoding';
-import { inTurn } from '../turns';
 import { LONGEST_WAIT, withinTime } from '../withinTime';
 import { inPhase } from './changePhase';
 

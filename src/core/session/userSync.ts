@@ -1,11 +1,11 @@
 import { QV } from '@/application';
 import { ActionQueue } from '@/dataaccess/ActionQueue';
+import { inTurn } from '../inTurn';
 import { Logger } from '../log/Logger';
 import { Transmission, type Transmissions } from '../storage/models/Transmission';
 import { User, Users } from '../storage/models/User';
 import type { TransmissionRecord } from '../transmit/types';
 import { webService } from '../transmit/WebService';
-import { inTurn } from '../turns';
 import { randomId } from './digests';
 import { isTrainer } from './modes';
 import { security } from './security';

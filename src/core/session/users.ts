@@ -1,7 +1,7 @@
+import { inTurn } from '../inTurn';
 import { User } from '../storage/models/User';
 import { saveTogether } from '../storage/saveTogether';
 import { sendWaiting } from '../transmit/retry';
-import { inTurn } from '../turns';
 import { bringUpToDate } from './currentUser';
 import { hashAnswer, hashPassword, newSalt, randomId } from './digests';
 import { storedSite } from './storedSite';

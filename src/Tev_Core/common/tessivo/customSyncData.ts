@@ -1,9 +1,9 @@
+import { inTurn } from '@/core/inTurn';
 import { Logger } from '@/core/log/Logger';
 import { COOL } from '@/core/registry';
 import { Ruvex } from '@/core/rules';
 import { latestChanges } from '@/core/storage';
 import type { TransmissionRecord } from '@/core/transmit/types';
-import { inTurn } from '@/core/turns';
 import { deferredSync } from '../deferredSync';
 import { syncProcedures } from './syncProcedures';
 
