@@ -113,7 +113,7 @@ export class PageView<M extends Backbone.Model = Backbone.Model> extends View<M>
     const isRule = text !== '' && hint.html() === message.html();
     hint.toggleClass('field-error', isRule).attr('role', isRule ? 'alert' : null);
     if (isRule) message.empty();
-    sayAgain(isRule ? hint : message);
+    if (text) sayAgain(isRule ? hint : message);
   }
 
   override remove(): this {
