@@ -1,10 +1,11 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 import { compressedFiles } from './build/compressedFiles.ts';
+import { fileHashes } from './build/fileHashes.ts';
 import { languageBundles } from './build/languageBundles.ts';
 
 export default defineConfig({
-  plugins: [languageBundles(), compressedFiles()],
+  plugins: [languageBundles(), fileHashes(), compressedFiles()],
   envPrefix: ['VITE_', 'PORT'],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {

@@ -7,7 +7,7 @@ import { arriveAt, practiseUntil, showWholeTraining } from './support/training';
 let device: Device;
 let input: CDPSession;
 beforeEach(async () => {
-  device = await openDevice({ hasTouch: true });
+  device = await openDevice();
   input = await device.context.newCDPSession(device.page);
 });
 afterEach(() => device.close());

@@ -57,6 +57,39 @@ it("recovers from a network's own page that was stored in place of the app's fil
   }
 });
 
+it.each(['index-*.js', 'languages-*.json'])(
+  'an update during which something else came as %s is made good at a later start',
+  async (file) => {
+    const { page, context, service, close } = await openDevice({ serviceWorkers: 'allow' });
+    try {
+      await setUp(page);
+      await firstSignIn(page);
+      await speak(page, 'de-DE');
+      await page.evaluate(async () => {
+        await navigator.serviceWorker.ready;
+        const cache = await caches.open('app');
+        for (const request of await cache.keys()) {
+          if (request.url.includes('/assets/')) await cache.delete(request);
+        }
+      });
+      await context.route(`**/${file}`, (route) =>
+        route.fulfill({ body: 'Welcome to our network', contentType: 'text/plain' }),
+      );
+      await page.reload();
+      await context.unroute(`**/${file}`);
+      await page.reload();
+      await signIn(page, OWN_PASSWORD);
+      service.stop();
+      await page.reload();
+      await signIn(page, OWN_PASSWORD);
+      await openDiary(page, 'HHTrainingModule');
+      expect(await page.textContent('section.screen')).toContain('Übung');
+    } finally {
+      await close();
+    }
+  },
+);
+
 it('logs that no copy could be stored', async () => {
   const { page, context, close } = await openDevice({ serviceWorkers: 'allow' });
   try {

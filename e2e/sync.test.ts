@@ -41,7 +41,10 @@ it('what the back end holds for a device is asked for once and is still there af
   expect(await fullSyncs()).toBe(1);
 });
 
-it('a device that has lost its participant and users fetches them at its start', async () => {
+it.each([
+  ['at its start', 0],
+  ['and lists them when they come late', 7000],
+])('a device that has lost its participant and users fetches them %s', async (_when, delay) => {
   const { page, service } = device;
   await setUp(page);
   const people = await page.evaluate(async () => {
@@ -59,7 +62,12 @@ it('a device that has lost its participant and users fetches them at its start',
     return (await asXml('Subjects', Subjects)) + (await asXml('Users', Users));
   });
   await service.control({ procedures: { Tev_MVXFullSyncSQLV1: `<CustomSync>${people}</CustomSync>` } });
+  await page.route(/\/(api|OQAPI)\//, async (route) => {
+    if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
+    await route.continue();
+  });
   await page.reload();
+  await page.waitForSelector('#user option', { state: 'attached' });
   await firstSignIn(page);
   await openDiary(page, 'HHTrainingModule');
 });

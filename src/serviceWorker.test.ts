@@ -2,13 +2,16 @@ import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 
 const TYPES = { js: 'text/javascript', css: 'text/css', json: 'application/json' };
 
+/** The server's files hold their own paths, and the hash of a content is the content itself. */
 const pageOf = (...files: string[]): string =>
-  `${files.map((path) => `<link href="${path}" />`).join('')}<div id="application"></div>`;
+  `${files.map((path) => `<link href="${path}" integrity="${path}" />`).join('')}<div id="application"></div>`;
 
 const portal = (): Response =>
   new Response('<link href="/portal.css" /><h1>Welcome to our network</h1>', {
     headers: { 'Content-Type': 'text/html' },
   });
+
+const plainText = (): Response => new Response('Welcome to our network');
 
 /** The one cache, as far as the worker uses it. */
 const stored = new Map<string, Response>();
@@ -19,13 +22,20 @@ const cache = {
   delete: async (path: string) => stored.delete(path),
 };
 
-/** What the server has, and the paths for which a network's own page comes instead. */
+/** What the server has, and the paths for which a network's own answer comes instead. */
 let page: string;
 let spoiled: string[];
+let intruder: () => Response;
 /** What the server calls its files, by the ending of the name. */
 let types: Record<string, string>;
 /** milliseconds, by path */
 let delays: Record<string, number>;
+
+function answerTo(path: string): Response {
+  if (spoiled.includes(path)) return intruder();
+  if (path === '/') return new Response(page);
+  return new Response(path, { headers: { 'Content-Type': types[path.split('.')[1]] } });
+}
 
 const listeners: Record<string, (event: object) => void> = {};
 const run = (type: string, event: object = {}): Promise<any> =>
@@ -47,7 +57,7 @@ beforeAll(async () => {
   });
   vi.stubGlobal('skipWaiting', async () => {});
   vi.stubGlobal('caches', { open: async () => cache, match: cache.match });
-  vi.stubGlobal('fetch', async (file: string | { url: string }, { signal }: RequestInit = {}) => {
+  vi.stubGlobal('fetch', async (file: string | { url: string }, { signal, integrity }: RequestInit = {}) => {
     const path = typeof file === 'string' ? file : new URL(file.url).pathname;
     if (delays[path]) {
       await new Promise((resolve, reject) => {
@@ -55,9 +65,9 @@ beforeAll(async () => {
         signal?.addEventListener('abort', reject);
       });
     }
-    if (spoiled.includes(path)) return portal();
-    if (path === '/') return new Response(page);
-    return new Response(path, { headers: { 'Content-Type': types[path.split('.')[1]] } });
+    const answer = answerTo(path);
+    if (integrity && (await answer.clone().text()) !== integrity) throw new TypeError('Failed to fetch');
+    return answer;
   });
   await import('./serviceWorker');
 });
@@ -68,30 +78,41 @@ const SECOND = pageOf('/assets/2.js', '/assets/2.json', '/assets/both.css');
 beforeEach(async () => {
   stored.clear();
   spoiled = [];
+  intruder = portal;
   types = TYPES;
   delays = {};
   page = FIRST;
   await run('install');
 });
 
-describe("when a network's own sign-in page answers", () => {
-  it.each(['/', '/assets/2.js', '/assets/2.json'])(
-    'in place of %s, the app stays as it was',
-    async (path) => {
-      page = SECOND;
-      spoiled = [path];
-      expect(await open('/')).toBe(FIRST);
-      expect(await open('/assets/1.js')).toBe('/assets/1.js');
-      spoiled = [];
-      expect(await open('/')).toBe(SECOND);
-    },
-  );
+describe('when a network itself answers', () => {
+  it.each([
+    ['its sign-in page', '/', portal],
+    ['its sign-in page', '/assets/2.js', portal],
+    ['plain text', '/', plainText],
+    ['plain text', '/assets/2.js', plainText],
+    ['plain text', '/assets/2.json', plainText],
+  ])('with %s in place of %s, the app stays as it was', async (_what, path, answer) => {
+    page = SECOND;
+    spoiled = [path];
+    intruder = answer;
+    expect(await open('/')).toBe(FIRST);
+    expect(await open('/assets/1.js')).toBe('/assets/1.js');
+    spoiled = [];
+    expect(await open('/')).toBe(SECOND);
+  });
 
   it('and was stored by an earlier version, the right file takes its place', async () => {
     stored.set('/assets/1.js', portal());
     expect(await open('/assets/1.js')).toBe('/assets/1.js');
     await open('/');
     expect(await stored.get('/assets/1.js')!.text()).toBe('/assets/1.js');
+  });
+
+  it('and an earlier worker took plain text for a file, a new worker puts the right one in its place', async () => {
+    stored.set('/assets/1.js', plainText());
+    await run('install');
+    expect(await open('/assets/1.js')).toBe('/assets/1.js');
   });
 });
 

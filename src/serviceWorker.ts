@@ -24,11 +24,23 @@ const PATIENCE = 4000;
 /** Enough for a slow line. Browsers stop a worker's work after five minutes. */
 const LONGEST_UPDATE = 4 * 60_000;
 
-/** The page's own scripts, styles and pictures. */
-const filesOf = (page: string): string[] =>
-  [...page.matchAll(/(?:src|href)="(\/[^"]+)"/g)].map(([, path]) => path);
+interface AppFile {
+  path: string;
+  /** The hash of its content. A picture has none. */
+  integrity?: string;
+}
 
-/** A network's own sign-in page answers any request with success. Servers name the app's files in many ways. */
+/** The page's own scripts, styles and pictures. */
+const filesOf = (page: string): AppFile[] =>
+  [...page.matchAll(/(?:src|href)="(\/[^"]+)"(?: integrity="([^"]+)")?/g)].map(([, path, integrity]) => ({
+    path,
+    integrity,
+  }));
+
+/**
+ * A network's own sign-in page answers any request with success. This tells it where there is no hash to go by; what
+ * servers call the app's files says nothing more.
+ */
 const isGenuine = (response: Response): boolean =>
   response.ok && !/html/i.test(response.headers.get('Content-Type') ?? '');
 
@@ -38,41 +50,46 @@ async function storedFile(path: string): Promise<Response | undefined> {
 }
 
 /** Asks the server even where the browser remembers an answer, which may be a wrong one. */
-const fetchNewest = (file: string | Request, signal?: AbortSignal): Promise<Response> =>
-  fetch(file, { cache: 'no-cache', signal });
+const fetchNewest = (file: string | Request, options?: RequestInit): Promise<Response> =>
+  fetch(file, { ...options, cache: 'no-cache' });
 
-async function storeFile(cache: Cache, path: string, signal: AbortSignal): Promise<void> {
-  if (await storedFile(path)) return;
-  const response = await fetchNewest(path, signal);
+async function storeFile(cache: Cache, { path, integrity }: AppFile, signal: AbortSignal): Promise<void> {
+  const response = await fetchNewest(path, { integrity, signal });
   if (!isGenuine(response)) throw new Error(`Something else came in place of ${path}`);
   await cache.put(path, response);
 }
 
-/** Takes over the newest copy of the app. The page comes last: a stored page always has all its files. */
-async function takeNewest(signal: AbortSignal): Promise<void> {
-  const response = await fetchNewest(PAGE, signal);
+/**
+ * Takes over the newest copy of the app. The page comes last: a stored page always has all its files. Those that are
+ * stored already needn't come again, unless a worker that didn't check them may have stored them.
+ */
+async function takeNewest(signal: AbortSignal, trustsStored: boolean): Promise<void> {
+  const response = await fetchNewest(PAGE, { signal });
   const page = await response.clone().text();
   if (!response.ok || !page.includes('id="application"')) {
     throw new Error(`The app's page can't be read: ${response.status}`);
   }
   const cache = await caches.open(CACHE);
   const before = await (await cache.match(PAGE))?.text();
-  await Promise.all(filesOf(page).map((path) => storeFile(cache, path, signal)));
+  const store = async (file: AppFile): Promise<void> => {
+    if (!trustsStored || !(await storedFile(file.path))) await storeFile(cache, file, signal);
+  };
+  await Promise.all(filesOf(page).map(store));
   await cache.put(PAGE, response);
   if (!before || before === page) return;
   // The page before may be open still, and ask for its files.
-  const needed = [PAGE, ...filesOf(page), ...filesOf(before)];
+  const needed = [PAGE, ...filesOf(page + before).map(({ path }) => path)];
   const stored = (await cache.keys()).map(({ url }) => new URL(url).pathname);
   await Promise.all(stored.filter((path) => !needed.includes(path)).map((path) => cache.delete(path)));
 }
 
 let updating = false;
 
-async function update(): Promise<void> {
+async function update({ trustsStored = true } = {}): Promise<void> {
   const abort = new AbortController();
   setTimeout(() => abort.abort(), LONGEST_UPDATE);
   updating = true;
-  await takeNewest(abort.signal).finally(() => {
+  await takeNewest(abort.signal, trustsStored).finally(() => {
     updating = false;
   });
 }
@@ -94,7 +111,7 @@ const openFile = async (request: Request, path: string): Promise<Response> =>
   (await storedFile(path)) ?? fetchNewest(request);
 
 worker.addEventListener('install', (event) => {
-  event.waitUntil(update().then(() => worker.skipWaiting()));
+  event.waitUntil(update({ trustsStored: false }).then(() => worker.skipWaiting()));
 });
 
 worker.addEventListener('activate', (event) => {

@@ -30,6 +30,7 @@ export async function openDevice(options: BrowserContextOptions = {}, root = DIS
     locale: 'en-US',
     timezoneId: 'America/New_York',
     serviceWorkers: 'block',
+    hasTouch: true,
     ...options,
   });
   const page = await context.newPage();

@@ -43,14 +43,16 @@ export async function firstSignIn(page: Page): Promise<void> {
   await page.waitForSelector('#dashboard-view');
 }
 
-/** Has the back end's change of the participant's language on the device. */
+/** Changes the participant's language on the device and at the back end. */
 export async function speak(page: Page, language: string): Promise<void> {
-  // A sync under way would bring the old one back.
-  await page.waitForFunction(async () => !(await (globalThis as any).QV.dataAccess.count('Transmission')));
   await page.evaluate(async (pair) => {
-    const users = await (globalThis as any).QV.Collection.Users.fetchCollection();
-    const updated = Date.now() + 1000;
-    await users.findWhere({ role: 'subject' }).save({ language: pair, updated, synced: updated });
+    const { Users } = (globalThis as any).QV.Collection;
+    // A sync that is under way would bring the old one back if this were not a change like the app's own.
+    await navigator.locks.request('storing', async () => {
+      const user = (await Users.fetchCollection()).findWhere({ role: 'subject' });
+      await user.save({ language: pair, updated: Math.max(Date.now(), user.get('updated') + 1) });
+    });
+    await new Users().syncUsers();
   }, language);
 }
 

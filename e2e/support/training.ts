@@ -103,7 +103,8 @@ export const practice: Answers = Object.fromEntries(
     '050_DD': (page: Page) => page.selectOption('section.screen select', '3'),
     '060_MS': tap('.choice >> nth=1'),
     '060_CMS': tap('.choice >> nth=3'),
-    '080_HVAS': tap('input'),
+    // With a finger, and right on the hidden mark, which lies in the middle.
+    '080_HVAS': (page: Page) => page.tap('section.screen input'),
     '090_VVAS': tap('input'),
     '100_DC': (page: Page) => pickDay(page, 0),
     '110_DS': choose(1, day(-1).slice(-2)),

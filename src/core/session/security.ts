@@ -79,6 +79,8 @@ export class Security extends TimeOuts {
   }
 
   private startSession(user: User): void {
+    // It was for whoever had the device before, or is out of date.
+    Banner.closeLasting();
     this.activeUser = user;
     CurrentContext().role = user.get('role');
     this.setTimeoutLastCheck();

@@ -15,6 +15,7 @@ import { lStorage } from '../storage/lStorage';
 import type { Subject } from '../storage/models/Subject';
 import { type User, Users } from '../storage/models/User';
 import { escapeHtml, getText, templates } from '../text';
+import { queueEvents } from '../transmit';
 import { LONGEST_WAIT, withinTime } from '../withinTime';
 import { FormPageView } from './FormPageView';
 import { type LanguageItem, offeredLanguages } from './languages';
@@ -86,6 +87,7 @@ export class LoginView extends FormPageView {
 
   override async render(): Promise<this> {
     this.users = await Users.fetchCollection();
+    this.awaitPeople();
     this.subject = await CurrentSubject.getSubject();
     this.user = this.chosenUser();
     // Drawn another time, the screen would lose what somebody quick has typed.
@@ -94,6 +96,15 @@ export class LoginView extends FormPageView {
     this.page();
     await this.userLoginSetup();
     return this;
+  }
+
+  /** Where nobody is listed, a sync that is still under way may bring the users. */
+  private awaitPeople(): void {
+    this.stopListening(queueEvents);
+    if (this.activeUsers().length > 0) return;
+    this.listenToOnce(queueEvents, 'left', () => {
+      this.drawAnew().catch((error) => logger.error("The users can't be listed", error));
+    });
   }
 
   /** The users who may sign in on this product. */
@@ -235,6 +246,8 @@ export class LoginView extends FormPageView {
 
   /** Exchanges the users with the back end and sends what is stored. */
   async sync(): Promise<void> {
+    // The screen is drawn anew at the end.
+    this.stopListening(queueEvents);
     const synced = await whileBusy(async () => {
       try {
         await withinTime(LONGEST_WAIT, this.users.syncUsers());

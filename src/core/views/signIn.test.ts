@@ -5,6 +5,7 @@ import { COOL } from '../registry';
 import { CurrentContext, hashPassword, security, unlockCode } from '../session';
 import { User, Users } from '../storage/models/User';
 import { strings } from '../text';
+import { queueEvents } from '../transmit';
 import type { ChangePasswordView } from './ChangePasswordView';
 import { DashboardView } from './DashboardView';
 import type { LoginView } from './LoginView';
@@ -49,6 +50,27 @@ describe('signing in', () => {
     find('#submit').click();
     await sees('#home');
     expect(security.activeUser?.get('username')).toBe('007');
+  });
+
+  it('lists the users once a sync has brought them', async () => {
+    await openLogin();
+    const users = await Users.fetchCollection();
+    await new Users().clear();
+    await router.navigate('login');
+    expect(find('#user').textContent).toBe('');
+    await users.save();
+    queueEvents.trigger('left');
+    await vi.waitFor(() => expect(find('#user').textContent).toContain('<i>Ann</i>'));
+  });
+
+  it('takes away the lasting notice about whoever had the device before', async () => {
+    await openLogin();
+    Banner.show({ text: 'Your use has ended', stays: true });
+    const shown = '.notyf__toast:not(.notyf__toast--disappear)';
+    await signIn('0');
+    expect(find(shown)).toBeTruthy();
+    await signIn('1357');
+    expect(find(shown)).toBeNull();
   });
 
   it('says that a password is wrong, and after too many lets the unlock code set a new one', async () => {

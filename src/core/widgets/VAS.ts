@@ -3,7 +3,11 @@ import { registerWidget, WidgetBase } from './WidgetBase';
 /** A point on a line between two statements. Nothing is marked until the user has chosen. */
 export class VAS extends WidgetBase {
   static {
-    const events = { 'input input[type=range]': 'respond', 'click input[type=range]': 'takeTap' };
+    const events = {
+      'input input[type=range]': 'respond',
+      'click input[type=range]': 'takeTap',
+      'pointerup input[type=range]': 'clickForFinger',
+    };
     Object.assign(this.prototype, { events });
   }
 
@@ -31,6 +35,11 @@ export class VAS extends WidgetBase {
   /** A tap where the hidden mark happens to lie changes no value, and yet is an answer. */
   takeTap(event: JQuery.TriggeredEvent): unknown {
     return this.answer ? undefined : this.respond(event);
+  }
+
+  /** Browsers send no click for a finger on a slider. */
+  clickForFinger({ target, originalEvent }: JQuery.TriggeredEvent): void {
+    if ((originalEvent as PointerEvent).pointerType !== 'mouse') target.click();
   }
 
   override respond(event: JQuery.TriggeredEvent): Promise<void> {
