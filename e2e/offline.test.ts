@@ -1,14 +1,19 @@
+import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { APP, openDevice } from './support/device';
 import { firstSignIn, OWN_PASSWORD, openDiary, setUp, signIn, speak } from './support/patient';
 
+async function enterInGerman(page: Page): Promise<void> {
+  await setUp(page);
+  await firstSignIn(page);
+  await speak(page, 'de-DE');
+}
+
 it("starts and opens a diary, in the participant's language, though nothing answers any more", async () => {
   const { page, service, close } = await openDevice({ serviceWorkers: 'allow' });
   try {
-    await setUp(page);
-    await firstSignIn(page);
+    await enterInGerman(page);
     await page.evaluate(() => navigator.serviceWorker.ready);
-    await speak(page, 'de-DE');
     service.stop();
     await page.reload();
     await signIn(page, OWN_PASSWORD);
@@ -22,9 +27,7 @@ it("starts and opens a diary, in the participant's language, though nothing answ
 it("lets a participant in though a network's own page comes in place of her language's texts", async () => {
   const { page, close } = await openDevice();
   try {
-    await setUp(page);
-    await firstSignIn(page);
-    await speak(page, 'de-DE');
+    await enterInGerman(page);
     await page.route('**/languages-*.json', (route) => route.fulfill({ body: '<!DOCTYPE html>' }));
     await page.reload();
     await signIn(page, OWN_PASSWORD);
@@ -34,37 +37,38 @@ it("lets a participant in though a network's own page comes in place of her lang
   }
 });
 
-it("recovers from a network's own page that was stored in place of the app's files", async () => {
-  const { page, service, close } = await openDevice({ serviceWorkers: 'allow' });
-  try {
-    await setUp(page);
-    await firstSignIn(page);
-    await page.evaluate(async () => {
-      await navigator.serviceWorker.ready;
-      const cache = await caches.open('app');
-      for (const { url } of await cache.keys()) {
-        const portal = new Response('<!DOCTYPE html>', { headers: { 'Content-Type': 'text/html' } });
-        if (url.includes('/assets/')) await cache.put(url, portal);
-      }
-    });
-    await page.reload();
-    await signIn(page, OWN_PASSWORD);
-    service.stop();
-    await page.reload();
-    await signIn(page, OWN_PASSWORD);
-  } finally {
-    await close();
-  }
-});
+it.each(['text/html', 'text/plain'])(
+  "recovers from %s that was stored in place of the app's files",
+  async (type) => {
+    const { page, service, close } = await openDevice({ serviceWorkers: 'allow' });
+    try {
+      await setUp(page);
+      await firstSignIn(page);
+      await page.evaluate(async (type) => {
+        await navigator.serviceWorker.ready;
+        const cache = await caches.open('app');
+        for (const { url } of await cache.keys()) {
+          const portal = new Response('<!DOCTYPE html>', { headers: { 'Content-Type': type } });
+          if (url.includes('/assets/')) await cache.put(url, portal);
+        }
+      }, type);
+      await page.reload();
+      await signIn(page, OWN_PASSWORD);
+      service.stop();
+      await page.reload();
+      await signIn(page, OWN_PASSWORD);
+    } finally {
+      await close();
+    }
+  },
+);
 
 it.each(['index-*.js', 'languages-*.json'])(
   'an update during which something else came as %s is made good at a later start',
   async (file) => {
     const { page, context, service, close } = await openDevice({ serviceWorkers: 'allow' });
     try {
-      await setUp(page);
-      await firstSignIn(page);
-      await speak(page, 'de-DE');
+      await enterInGerman(page);
       await page.evaluate(async () => {
         await navigator.serviceWorker.ready;
         const cache = await caches.open('app');

@@ -1,10 +1,15 @@
+import { createHash, webcrypto } from 'node:crypto';
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 
 const TYPES = { js: 'text/javascript', css: 'text/css', json: 'application/json' };
 
-/** The server's files hold their own paths, and the hash of a content is the content itself. */
-const pageOf = (...files: string[]): string =>
-  `${files.map((path) => `<link href="${path}" integrity="${path}" />`).join('')}<div id="application"></div>`;
+const hashOf = (content: string): string => `sha384-${createHash('sha384').update(content).digest('base64')}`;
+
+/** The server's files hold their own paths. */
+const pageOf = (...files: string[]): string => {
+  const links = files.map((path) => `<link href="${path}" integrity="${hashOf(path)}" />`);
+  return `${links.join('')}<div id="application"></div>`;
+};
 
 const portal = (): Response =>
   new Response('<link href="/portal.css" /><h1>Welcome to our network</h1>', {
@@ -55,6 +60,7 @@ beforeAll(async () => {
   vi.stubGlobal('addEventListener', (type: string, listener: () => void) => {
     listeners[type] = listener;
   });
+  vi.stubGlobal('crypto', webcrypto);
   vi.stubGlobal('skipWaiting', async () => {});
   vi.stubGlobal('caches', { open: async () => cache, match: cache.match });
   vi.stubGlobal('fetch', async (file: string | { url: string }, { signal, integrity }: RequestInit = {}) => {
@@ -66,7 +72,8 @@ beforeAll(async () => {
       });
     }
     const answer = answerTo(path);
-    if (integrity && (await answer.clone().text()) !== integrity) throw new TypeError('Failed to fetch');
+    if (integrity && hashOf(await answer.clone().text()) !== integrity)
+      throw new TypeError('Failed to fetch');
     return answer;
   });
   await import('./serviceWorker');
@@ -109,9 +116,9 @@ describe('when a network itself answers', () => {
     expect(await stored.get('/assets/1.js')!.text()).toBe('/assets/1.js');
   });
 
-  it('and an earlier worker took plain text for a file, a new worker puts the right one in its place', async () => {
+  it('and an earlier worker took plain text for a file, the next start puts the right one in its place', async () => {
     stored.set('/assets/1.js', plainText());
-    await run('install');
+    await open('/');
     expect(await open('/assets/1.js')).toBe('/assets/1.js');
   });
 });

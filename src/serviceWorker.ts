@@ -49,21 +49,28 @@ async function storedFile(path: string): Promise<Response | undefined> {
   return response && isGenuine(response) ? response : undefined;
 }
 
+/** Whether the stored file is the one that was built: an earlier worker may have taken anything for it. */
+async function isStored({ path, integrity }: AppFile): Promise<boolean> {
+  const response = await storedFile(path);
+  if (!response || !integrity) return response !== undefined;
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-384', await response.arrayBuffer()));
+  return integrity === `sha384-${btoa(String.fromCharCode(...digest))}`;
+}
+
 /** Asks the server even where the browser remembers an answer, which may be a wrong one. */
 const fetchNewest = (file: string | Request, options?: RequestInit): Promise<Response> =>
   fetch(file, { ...options, cache: 'no-cache' });
 
-async function storeFile(cache: Cache, { path, integrity }: AppFile, signal: AbortSignal): Promise<void> {
+async function storeFile(cache: Cache, file: AppFile, signal: AbortSignal): Promise<void> {
+  if (await isStored(file)) return;
+  const { path, integrity } = file;
   const response = await fetchNewest(path, { integrity, signal });
   if (!isGenuine(response)) throw new Error(`Something else came in place of ${path}`);
   await cache.put(path, response);
 }
 
-/**
- * Takes over the newest copy of the app. The page comes last: a stored page always has all its files. Those that are
- * stored already needn't come again, unless a worker that didn't check them may have stored them.
- */
-async function takeNewest(signal: AbortSignal, trustsStored: boolean): Promise<void> {
+/** Takes over the newest copy of the app. The page comes last: a stored page always has all its files. */
+async function takeNewest(signal: AbortSignal): Promise<void> {
   const response = await fetchNewest(PAGE, { signal });
   const page = await response.clone().text();
   if (!response.ok || !page.includes('id="application"')) {
@@ -71,10 +78,7 @@ async function takeNewest(signal: AbortSignal, trustsStored: boolean): Promise<v
   }
   const cache = await caches.open(CACHE);
   const before = await (await cache.match(PAGE))?.text();
-  const store = async (file: AppFile): Promise<void> => {
-    if (!trustsStored || !(await storedFile(file.path))) await storeFile(cache, file, signal);
-  };
-  await Promise.all(filesOf(page).map(store));
+  await Promise.all(filesOf(page).map((file) => storeFile(cache, file, signal)));
   await cache.put(PAGE, response);
   if (!before || before === page) return;
   // The page before may be open still, and ask for its files.
@@ -85,11 +89,11 @@ async function takeNewest(signal: AbortSignal, trustsStored: boolean): Promise<v
 
 let updating = false;
 
-async function update({ trustsStored = true } = {}): Promise<void> {
+async function update(): Promise<void> {
   const abort = new AbortController();
   setTimeout(() => abort.abort(), LONGEST_UPDATE);
   updating = true;
-  await takeNewest(abort.signal, trustsStored).finally(() => {
+  await takeNewest(abort.signal).finally(() => {
     updating = false;
   });
 }
@@ -111,7 +115,7 @@ const openFile = async (request: Request, path: string): Promise<Response> =>
   (await storedFile(path)) ?? fetchNewest(request);
 
 worker.addEventListener('install', (event) => {
-  event.waitUntil(update({ trustsStored: false }).then(() => worker.skipWaiting()));
+  event.waitUntil(update().then(() => worker.skipWaiting()));
 });
 
 worker.addEventListener('activate', (event) => {

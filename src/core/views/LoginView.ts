@@ -202,9 +202,12 @@ export class LoginView extends FormPageView {
 
   /** The new screen asks for the password anew, so nothing may be typed into the field that goes. */
   private async drawAnew(): Promise<void> {
-    this.$('#password').val('').prop('disabled', true);
+    const field = this.$('#password');
+    const isTyping = field.is(':focus');
+    field.val('').prop('disabled', true);
     this.validate();
     await whileBusy(() => this.render());
+    if (isTyping) this.$('#password').trigger('focus');
   }
 
   async onLanguageChange(): Promise<void> {
