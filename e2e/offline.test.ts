@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { APP, openDevice } from './support/device';
+import { APP, type Device, openDevice } from './support/device';
 import { firstSignIn, OWN_PASSWORD, openDiary, setUp, signIn, speak } from './support/patient';
 
 async function enterInGerman(page: Page): Promise<void> {
@@ -9,18 +9,23 @@ async function enterInGerman(page: Page): Promise<void> {
   await speak(page, 'de-DE');
 }
 
+async function expectGermanDiaryOffline({ page, service }: Device): Promise<void> {
+  service.stop();
+  await page.reload();
+  await signIn(page, OWN_PASSWORD);
+  await openDiary(page, 'HHTrainingModule');
+  expect(await page.textContent('section.screen')).toContain('Übung');
+}
+
 it("starts and opens a diary, in the participant's language, though nothing answers any more", async () => {
-  const { page, service, close } = await openDevice({ serviceWorkers: 'allow' });
+  const device = await openDevice({ serviceWorkers: 'allow' });
+  const { page } = device;
   try {
     await enterInGerman(page);
     await page.evaluate(() => navigator.serviceWorker.ready);
-    service.stop();
-    await page.reload();
-    await signIn(page, OWN_PASSWORD);
-    await openDiary(page, 'HHTrainingModule');
-    expect(await page.textContent('section.screen')).toContain('Übung');
+    await expectGermanDiaryOffline(device);
   } finally {
-    await close();
+    await device.close();
   }
 });
 
@@ -66,7 +71,8 @@ it.each(['text/html', 'text/plain'])(
 it.each(['index-*.js', 'languages-*.json'])(
   'an update during which something else came as %s is made good at a later start',
   async (file) => {
-    const { page, context, service, close } = await openDevice({ serviceWorkers: 'allow' });
+    const device = await openDevice({ serviceWorkers: 'allow' });
+    const { page, context } = device;
     try {
       await enterInGerman(page);
       await page.evaluate(async () => {
@@ -83,13 +89,9 @@ it.each(['index-*.js', 'languages-*.json'])(
       await context.unroute(`**/${file}`);
       await page.reload();
       await signIn(page, OWN_PASSWORD);
-      service.stop();
-      await page.reload();
-      await signIn(page, OWN_PASSWORD);
-      await openDiary(page, 'HHTrainingModule');
-      expect(await page.textContent('section.screen')).toContain('Übung');
+      await expectGermanDiaryOffline(device);
     } finally {
-      await close();
+      await device.close();
     }
   },
 );
