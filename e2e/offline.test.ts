@@ -42,6 +42,22 @@ it("lets a participant in though a network's own page comes in place of her lang
   }
 });
 
+it("starts though the app's files are altered on the way", async () => {
+  const { page, context, service, close } = await openDevice({ serviceWorkers: 'allow' });
+  try {
+    await context.route(/\.(js|css)$/, async (route) => {
+      const { pathname } = new URL(route.request().url());
+      const response = await route.fetch({ url: new URL(pathname, service.url).href });
+      await route.fulfill({ response, body: `${await response.text()}\n/* checked */` });
+    });
+    await setUp(page);
+    await page.reload();
+    await firstSignIn(page);
+  } finally {
+    await close();
+  }
+});
+
 it.each(['text/html', 'text/plain'])(
   "recovers from %s that was stored in place of the app's files",
   async (type) => {

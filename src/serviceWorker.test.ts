@@ -7,7 +7,7 @@ const hashOf = (content: string): string => `sha384-${createHash('sha384').updat
 
 /** The server's files hold their own paths. */
 const pageOf = (...files: string[]): string => {
-  const links = files.map((path) => `<link href="${path}" integrity="${hashOf(path)}" />`);
+  const links = files.map((path) => `<link href="${path}" data-integrity="${hashOf(path)}" />`);
   return `${links.join('')}<div id="application"></div>`;
 };
 
@@ -31,6 +31,8 @@ const cache = {
 let page: string;
 let spoiled: string[];
 let intruder: () => Response;
+/** The paths of which the browser remembers a half only. The server confirms it by what it calls that version. */
+let cutOff: string[];
 /** What the server calls its files, by the ending of the name. */
 let types: Record<string, string>;
 /** milliseconds, by path */
@@ -63,7 +65,8 @@ beforeAll(async () => {
   vi.stubGlobal('crypto', webcrypto);
   vi.stubGlobal('skipWaiting', async () => {});
   vi.stubGlobal('caches', { open: async () => cache, match: cache.match });
-  vi.stubGlobal('fetch', async (file: string | { url: string }, { signal, integrity }: RequestInit = {}) => {
+  vi.stubGlobal('fetch', async (file: string | { url: string }, options: RequestInit = {}) => {
+    const { signal, integrity } = options;
     const path = typeof file === 'string' ? file : new URL(file.url).pathname;
     if (delays[path]) {
       await new Promise((resolve, reject) => {
@@ -71,7 +74,8 @@ beforeAll(async () => {
         signal?.addEventListener('abort', reject);
       });
     }
-    const answer = answerTo(path);
+    const isRemembered = options.cache !== 'reload' && cutOff.includes(path);
+    const answer = isRemembered ? new Response(path.slice(0, 5)) : answerTo(path);
     if (integrity && hashOf(await answer.clone().text()) !== integrity)
       throw new TypeError('Failed to fetch');
     return answer;
@@ -86,6 +90,7 @@ beforeEach(async () => {
   stored.clear();
   spoiled = [];
   intruder = portal;
+  cutOff = [];
   types = TYPES;
   delays = {};
   page = FIRST;
@@ -131,6 +136,12 @@ it.each(['application/octet-stream', 'text/plain', ''])(
     expect(await open('/')).toBe(SECOND);
   },
 );
+
+it('takes a whole file where the browser remembers half of it', async () => {
+  page = SECOND;
+  cutOff = ['/assets/2.js'];
+  expect(await open('/')).toBe(SECOND);
+});
 
 it('opens without waiting for a slow update, and still has the time to finish it', async () => {
   vi.useFakeTimers();

@@ -32,10 +32,12 @@ interface AppFile {
 
 /** The page's own scripts, styles and pictures. */
 const filesOf = (page: string): AppFile[] =>
-  [...page.matchAll(/(?:src|href)="(\/[^"]+)"(?: integrity="([^"]+)")?/g)].map(([, path, integrity]) => ({
-    path,
-    integrity,
-  }));
+  [...page.matchAll(/(?:src|href)="(\/[^"]+)"(?: data-integrity="([^"]+)")?/g)].map(
+    ([, path, integrity]) => ({
+      path,
+      integrity,
+    }),
+  );
 
 /**
  * A network's own sign-in page answers any request with success. This tells it where there is no hash to go by; what
@@ -59,7 +61,7 @@ async function isStored({ path, integrity }: AppFile): Promise<boolean> {
 
 /** Asks the server even where the browser remembers an answer, which may be a wrong one. */
 const fetchNewest = (file: string | Request, options?: RequestInit): Promise<Response> =>
-  fetch(file, { ...options, cache: 'no-cache' });
+  fetch(file, { ...options, cache: 'reload' });
 
 async function storeFile(cache: Cache, file: AppFile, signal: AbortSignal): Promise<void> {
   if (await isStored(file)) return;

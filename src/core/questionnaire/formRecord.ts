@@ -35,8 +35,10 @@ export const endAt = async (time: Date) => ({
 
 /** The record of a form that somebody starts to fill in now. */
 export function startForm({ id, model, subject }: BaseQuestionnaireView): Dashboard {
+  const now = new Date();
   const form = new Dashboard({
-    ...originOf(subject, new Date()),
+    ...originOf(subject, now),
+    startedDay: convertToDate(now),
     user_id: QV.security.activeUser?.id,
     questionnaire_id: id,
     SU: model.get('SU'),

@@ -6,10 +6,15 @@ export class VAS extends WidgetBase {
     const events = {
       'input input[type=range]': 'respond',
       'click input[type=range]': 'takeTap',
+      'pointerdown input[type=range]': 'keepResponse',
       'pointerup input[type=range]': 'clickForFinger',
+      'pointercancel input[type=range]': 'putBack',
     };
     Object.assign(this.prototype, { events });
   }
+
+  /** What was answered when the finger came down. */
+  private responseBefore?: string;
 
   /** A vertical line has its greatest value at the top. */
   protected override async buildHTML(): Promise<string> {
@@ -40,6 +45,16 @@ export class VAS extends WidgetBase {
   /** Browsers send no click for a finger on a slider. */
   clickForFinger({ target, originalEvent }: JQuery.TriggeredEvent): void {
     if ((originalEvent as PointerEvent).pointerType !== 'mouse') target.click();
+  }
+
+  keepResponse(): void {
+    this.responseBefore = this.answer?.get('response');
+  }
+
+  /** The finger on the line turned out to scroll the page. */
+  putBack(): Promise<void> {
+    this.record(this.responseBefore);
+    return super.respond();
   }
 
   override respond(event: JQuery.TriggeredEvent): Promise<void> {

@@ -66,6 +66,18 @@ it.each([
   expect(inputs.map(({ selector }) => widget.$(selector).val())).toEqual(inputs.map(({ value }) => value));
 });
 
+it.each([[[]], [['40']]])(
+  'keeps %j when the finger on the line turns out to scroll the page',
+  async (before) => {
+    const line = await ask({ type: 'VAS', anchors: { min: { value: 0 }, max: { value: 100 } } });
+    for (const value of before) type(line, value);
+    line.$('input').trigger('pointerdown');
+    type(line, '70');
+    line.$('input').trigger('pointercancel');
+    expect([responses(line), line.completed]).toEqual([before, before.length > 0]);
+  },
+);
+
 it('takes the current time from a user who has looked at the screen for a while', async () => {
   let now = '2025-03-07T10:00:00';
   const paramFunctions = { min: () => '2025-03-05T00:00:00', max: () => now };

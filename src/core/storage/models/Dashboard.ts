@@ -11,6 +11,8 @@ export class Dashboard extends ModelStorageBase {
     instance_ordinal: { type: Number },
     diary_id: { type: Number },
     started: { type: String },
+    /** The calendar day of the start, where the device was then. The report date may be another. */
+    startedDay: { type: String },
     completed: { type: String },
     completed_tz_offset: {},
     /** the portal's code */

@@ -8,6 +8,8 @@ export class LastDiary extends ModelStorageBase {
   static override schema: Schema = {
     questionnaire_id: { type: String, required: true },
     lastStartedDate: { type: String },
+    /** The calendar day of that start, where the device was then. Records of earlier versions have none. */
+    startedDay: { type: String },
     /** The signature ids of the latest forms. */
     forms: { type: Array },
   };

@@ -1,14 +1,15 @@
 import Backbone from 'backbone';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
+import { startForm } from '@/core/questionnaire/formRecord';
 import { AlarmManager } from '@/core/schedule';
+import { saveForm } from '@/core/storage/forms';
+import { LastDiaries } from '@/core/storage/models/LastDiary';
 import { SubjectAlarms } from '@/core/storage/models/SubjectAlarm';
 import { AlarmUtils } from '@/wrapperjs/AlarmUtils';
 import studySchedules from './handheld_study-schedules';
 import './schedules';
 import './alarms';
-
-vi.hoisted(() => vi.stubEnv('TZ', 'Europe/Berlin'));
 
 const diary = new Backbone.Model(studySchedules.schedules.find(({ id }) => id === 'PRTDIARY_Schedule'));
 
@@ -20,6 +21,7 @@ const lastDiaries = (completed: Completed) =>
   );
 
 beforeEach(() => {
+  vi.stubEnv('TZ', 'Europe/Berlin');
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] });
 });
 
@@ -28,10 +30,10 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-function isOffered(scheduleFunction: string, now: string, completed: Completed): boolean {
+function isOffered(scheduleFunction: string, now: string, completed: Backbone.Collection): boolean {
   vi.setSystemTime(new Date(now));
   const callback = vi.fn();
-  QV.Schedule.schedulingFunctions[scheduleFunction](diary, lastDiaries(completed), undefined, {}, callback);
+  QV.Schedule.schedulingFunctions[scheduleFunction](diary, completed, undefined, {}, callback);
   expect(callback).toHaveBeenCalledTimes(1);
   return callback.mock.calls[0][0];
 }
@@ -47,24 +49,41 @@ it.each<[boolean, string, Completed]>([
   [false, '2024-11-10T00:01', [['HHTrainingModule', '2024-10-10T23:59']]],
   [false, '2024-03-10T10:00', [['HHTrainingModule', 'unreadable']]],
 ])('the daily diary is offered: %s at %s after %j', (expected, now, completed) => {
-  expect(isOffered('checkDailyDiary', now, completed)).toBe(expected);
+  expect(isOffered('checkDailyDiary', now, lastDiaries(completed))).toBe(expected);
 });
 
 it('offers the daily diary once a day, counting the day on which it was started', () => {
-  const completed: Completed = [
+  const completed = lastDiaries([
     ['HHTrainingModule', '2024-03-29T10:00'],
     ['PRTDIARY', '2024-03-29T12:00'],
     ['PRTDIARY', '2024-03-30T23:55'],
-  ];
+  ]);
   expect(isOffered('checkDailyDiary', '2024-03-30T23:59', completed)).toBe(false);
   expect(isOffered('checkDailyDiary', '2024-03-31T00:05', completed)).toBe(true);
 });
 
+it.each([
+  ['America/New_York', '2024-03-10T22:00-04:00', 'Europe/Berlin', '2024-03-11T08:00+01:00', true],
+  ['America/New_York', '2024-03-11T00:30-04:00', 'America/Los_Angeles', '2024-03-10T22:00-07:00', false],
+  ['America/New_York', '2024-03-11T00:30-04:00', 'America/Los_Angeles', '2024-03-11T09:00-07:00', false],
+  ['America/New_York', '2024-03-11T00:30-04:00', 'America/Los_Angeles', '2024-03-12T00:10-07:00', true],
+])('a diary started in %s at %s: in %s at %s one is offered: %s', async (from, start, to, now, expected) => {
+  vi.stubEnv('TZ', from);
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(start) });
+  QV.StudyDesign = {} as any;
+  for (const id of ['HHTrainingModule', 'PRTDIARY']) {
+    await saveForm({ dashboard: startForm({ id, model: new Backbone.Model() } as any), answers: [] });
+  }
+  const completed = await LastDiaries.fetchCollection();
+  vi.stubEnv('TZ', to);
+  expect(isOffered('checkDailyDiary', now, completed)).toBe(expected);
+});
+
 it('offers the training until it has been completed once', () => {
-  expect(isOffered('checkCompletedOnce', '2024-03-10T10:00', [['PRTDIARY', '2024-03-09T10:00']])).toBe(true);
-  expect(
-    isOffered('checkCompletedOnce', '2024-03-10T10:00', [['HHTrainingModule', '2023-01-01T10:00']]),
-  ).toBe(false);
+  const isTrainingOffered = (completed: Completed) =>
+    isOffered('checkCompletedOnce', '2024-03-10T10:00', lastDiaries(completed));
+  expect(isTrainingOffered([['PRTDIARY', '2024-03-09T10:00']])).toBe(true);
+  expect(isTrainingOffered([['HHTrainingModule', '2023-01-01T10:00']])).toBe(false);
 });
 
 describe('the daily alarm', () => {
@@ -108,7 +127,8 @@ describe('the daily alarm', () => {
   it.each<[string, string, Completed, string[]]>([
     ['due, early', '2024-03-12T07:00', [training], four(12)],
     ['due, between reminders', '2024-03-12T08:20', [training], ['2000: 12. 08:30:03', '2001: 12. 08:45:03']],
-    ['due, late', '2024-03-12T09:00', [training], []],
+    ['due, late', '2024-03-12T09:00', [training], four(13)],
+    ['due, late on the last day', '2024-04-09T09:00', [training], []],
     ['done', '2024-03-12T09:00', [training, ['PRTDIARY', '2024-03-12T08:10']], four(13)],
     [
       'done, the clocks change tonight',

@@ -249,7 +249,7 @@ const rules = new Map<string, Rule>([
   ...['touchstart', 'touchmove', 'touchend'].map((type) => [type, touch] as const),
   ...['change', 'input'].map((type) => [type, input] as const),
   ['keypress', keypress],
-  ...['hidden', 'remove', 'pointerup'].map((type) => [type, ignore] as const),
+  ...['hidden', 'remove', 'pointerdown', 'pointerup', 'pointercancel'].map((type) => [type, ignore] as const),
 ]);
 
 /** What an event adds to the recording, or nothing. */

@@ -5,7 +5,7 @@ import { AlarmManager } from '@/core/schedule/AlarmManager';
 import type { AlarmParams } from '@/core/schedule/types';
 import { getStrings } from '@/core/text';
 import { getCollection } from '@/Tev_Core/common/utilities/CollectionModelUtils';
-import { DIARY_DAYS, daysSinceLast } from '../schedules/diaryPeriod';
+import { daysUntilDue, isDiaryDay } from '../schedules/diaryPeriod';
 
 const logger = new Logger('Alarm Trigger');
 
@@ -15,15 +15,13 @@ const DELAY = 500;
 /** The alarm sounds this many seconds after its minute. */
 const SECONDS = 3;
 
-/** The day on which the diary is due next, or nothing when its period is over by then. */
-function nextDueDay(diary: string, completedDiaries: Backbone.Collection, now: Date): Date | undefined {
-  const sinceTraining = daysSinceLast('HHTrainingModule', completedDiaries, now);
-  if (sinceTraining === undefined) return undefined;
-  const isDoneToday = daysSinceLast(diary, completedDiaries, now) === 0;
-  if (isDoneToday) logger.info('Diary done today, pushing to tomorrow');
-  const daysAhead = isDoneToday ? 1 : 0;
-  if (!(sinceTraining + daysAhead < DIARY_DAYS)) return undefined;
-  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + daysAhead);
+/** The day on which the diary is due next and the one after it, as far as its period reaches. */
+function nextDueDays(diary: string, completedDiaries: Backbone.Collection, now: Date): Date[] {
+  const next = daysUntilDue(diary, completedDiaries, now);
+  if (next > 0) logger.info('Diary done today, pushing to tomorrow');
+  return [next, next + 1]
+    .filter((daysAhead) => isDiaryDay(completedDiaries, now, daysAhead))
+    .map((daysAhead) => new Date(now.getFullYear(), now.getMonth(), now.getDate() + daysAhead));
 }
 
 /** The alarm and its reminders on one day. Invalid dates when the time can't be read. */
@@ -52,11 +50,11 @@ async function resetAlarms(
   const chosen: Backbone.Collection = await getCollection('SubjectAlarms');
   const time = chosen.find((alarm) => alarm.get('id') === id)?.get('time') ?? alarmParams.time;
 
-  const day = nextDueDay(schedule.get('target').id, completedDiaries, now);
-  if (!day) return;
-  const ahead = alarmTimes(day, time, alarmParams).filter((date) => date.getTime() > now.getTime());
+  const ahead = nextDueDays(schedule.get('target').id, completedDiaries, now)
+    .map((day) => alarmTimes(day, time, alarmParams).filter((date) => date.getTime() > now.getTime()))
+    .find((times) => times.length > 0);
   await Promise.all(
-    ahead.map((date, index) => {
+    (ahead ?? []).map((date, index) => {
       logger.info(`Setting a diary alarm at: ${date}`);
       return AlarmManager.addAlarm(
         ids[index],
@@ -71,7 +69,7 @@ async function resetAlarms(
   );
 }
 
-/** Sets the reminders of a daily diary anew: today's that are still ahead, or tomorrow's once it is done. */
+/** Sets the reminders of a daily diary anew: today's that are still ahead, or else tomorrow's. */
 function dailyDiaryAlarm(
   schedule: Backbone.Model,
   alarmParams: AlarmParams,

@@ -2,17 +2,33 @@ import type Backbone from 'backbone';
 import { dateDiffInDays } from '@/Tev_Core/common/utilities/DateTimeUtils';
 
 /** The daily diary is kept on the day of the training and the 30 days after it. */
-export const DIARY_DAYS = 31;
+const DIARY_DAYS = 31;
 
-/**
- * Calendar days since the latest completed diary of a kind was started: not a number when its date can't be
- * read, undefined when there is none.
- */
-export function daysSinceLast(
+const latest = (questionnaireId: string, completedDiaries: Backbone.Collection): Backbone.Model | undefined =>
+  completedDiaries.where({ questionnaire_id: questionnaireId }).at(-1);
+
+/** Calendar days since a completed diary was started. Not a number when its date can't be read. */
+function daysSince(diary: Backbone.Model, now: Date): number {
+  const { startedDay, lastStartedDate } = diary.attributes;
+  return dateDiffInDays(now, new Date(startedDay ? `${startedDay}T12:00` : lastStartedDate));
+}
+
+/** Whether the daily diary is kept so many days from now. */
+export function isDiaryDay(completedDiaries: Backbone.Collection, now: Date, daysAhead = 0): boolean {
+  const training = latest('HHTrainingModule', completedDiaries);
+  return training !== undefined && daysSince(training, now) + daysAhead < DIARY_DAYS;
+}
+
+/** Days until the next diary of a daily kind is due: none while today's is missing. */
+export function daysUntilDue(
   questionnaireId: string,
   completedDiaries: Backbone.Collection,
   now: Date,
-): number | undefined {
-  const last = completedDiaries.where({ questionnaire_id: questionnaireId }).at(-1);
-  return last && dateDiffInDays(now, new Date(last.get('lastStartedDate')));
+): number {
+  const last = latest(questionnaireId, completedDiaries);
+  if (!last) return 0;
+  const days = daysSince(last, now);
+  // Whoever flies west over midnight may have tomorrow's behind her. A start still ahead is that of a wrong clock.
+  const isDone = days === 0 || (days < 0 && new Date(last.get('lastStartedDate')) <= now);
+  return isDone ? 1 - days : 0;
 }

@@ -1,7 +1,7 @@
 import type Backbone from 'backbone';
 import { QV } from '@/application';
 import type { AvailabilityCallback } from '@/core/schedule/ScheduleManager';
-import { DIARY_DAYS, daysSinceLast } from './diaryPeriod';
+import { daysUntilDue, isDiaryDay } from './diaryPeriod';
 
 /** The training is offered until it has been completed once. */
 function checkCompletedOnce(
@@ -23,9 +23,9 @@ function checkDailyDiary(
   callback: AvailabilityCallback,
 ): void {
   const now = new Date();
-  const sinceTraining = daysSinceLast('HHTrainingModule', completedQuestionnaires, now);
-  const isDoneToday = daysSinceLast('PRTDIARY', completedQuestionnaires, now) === 0;
-  callback(sinceTraining !== undefined && sinceTraining < DIARY_DAYS && !isDoneToday);
+  callback(
+    isDiaryDay(completedQuestionnaires, now) && daysUntilDue('PRTDIARY', completedQuestionnaires, now) === 0,
+  );
 }
 
 Object.assign(QV.Schedule.schedulingFunctions, { checkCompletedOnce, checkDailyDiary });
