@@ -66,7 +66,7 @@ describe('completion', () => {
       ['CG.0.MVXRole', '3'],
     ]);
     expect(JSON.parse(waiting.at(0).get('params')).dashboardId).toBe(forms.at(0).id);
-    expect(last.at(0).get('lastStartedDate')).toBe(started);
+    expect(new Date(last.at(0).get('lastStartedDate'))).toEqual(new Date(started));
     expect(QV.router.view()).toBeInstanceOf(Home);
     expect(QV.Data.Questionnaire).toBeUndefined();
   });

@@ -1,6 +1,6 @@
 import type Backbone from 'backbone';
 import { QV } from '@/application';
-import { convertToDate } from '../dates';
+import { convertToDate, timeStamp } from '../dates';
 import { COOL } from '../registry';
 import { CurrentContext, findRole } from '../session';
 import { timeZoneCode } from '../session/timeZones';
@@ -38,7 +38,7 @@ export function startForm({ id, model, subject }: BaseQuestionnaireView): Dashbo
   const now = new Date();
   const form = new Dashboard({
     ...originOf(subject, now),
-    startedDay: convertToDate(now),
+    startedLocal: timeStamp(now),
     user_id: QV.security.activeUser?.id,
     questionnaire_id: id,
     SU: model.get('SU'),

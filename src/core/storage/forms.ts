@@ -45,13 +45,13 @@ function transmissionOf(dashboard: Dashboard): Transmission {
 
 /** One record a questionnaire, so that the list which every schedule reads stays short. */
 async function lastDiaryOf({ dashboard, isLate }: CompletedForm): Promise<LastDiary> {
-  const { questionnaire_id, started, startedDay, sig_id } = dashboard.attributes;
+  const { questionnaire_id, started, startedLocal, sig_id } = dashboard.attributes;
   const known = (await LastDiaries.fetchCollection()).where({ questionnaire_id }).at(-1);
   const lastDiary = known ?? new LastDiary({ questionnaire_id });
   const forms = [...(lastDiary.get('forms') ?? []), sig_id].slice(-KEPT_NAMES);
   const last = lastDiary.get('lastStartedDate');
   const staysLast = isLate && last && new Date(last) > new Date(started);
-  lastDiary.set({ forms, ...(!staysLast && { lastStartedDate: started, startedDay }) });
+  lastDiary.set({ lastStartedDate: staysLast ? last : (startedLocal ?? started), forms });
   return lastDiary;
 }
 

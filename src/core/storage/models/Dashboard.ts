@@ -11,8 +11,6 @@ export class Dashboard extends ModelStorageBase {
     instance_ordinal: { type: Number },
     diary_id: { type: Number },
     started: { type: String },
-    /** The calendar day of the start, where the device was then. The report date may be another. */
-    startedDay: { type: String },
     completed: { type: String },
     completed_tz_offset: {},
     /** the portal's code */
@@ -22,6 +20,8 @@ export class Dashboard extends ModelStorageBase {
     battery_level: {},
     /** The ids of the form's answers, so that they are found without reading those of all forms. */
     answerIds: { type: Array },
+    /** The start by the local clock of that moment. An open window of an earlier version takes it for encrypted. */
+    startedLocal: { type: String, encrypt: true },
     user_id: { encrypt: true },
     subject_id: { type: String, encrypt: true },
     device_id: { type: String, encrypt: true },

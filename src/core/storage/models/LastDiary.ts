@@ -7,9 +7,8 @@ import { register } from './register';
 export class LastDiary extends ModelStorageBase {
   static override schema: Schema = {
     questionnaire_id: { type: String, required: true },
+    /** By the local clock of that moment, so that the day stays the same wherever the device goes. */
     lastStartedDate: { type: String },
-    /** The calendar day of that start, where the device was then. Records of earlier versions have none. */
-    startedDay: { type: String },
     /** The signature ids of the latest forms. */
     forms: { type: Array },
   };

@@ -1,5 +1,5 @@
 import type Backbone from 'backbone';
-import { dateDiffInDays } from '@/Tev_Core/common/utilities/DateTimeUtils';
+import { dateDiffInDays, parseDateTimeIsoNoOffset } from '@/Tev_Core/common/utilities/DateTimeUtils';
 
 /** The daily diary is kept on the day of the training and the 30 days after it. */
 const DIARY_DAYS = 31;
@@ -7,11 +7,12 @@ const DIARY_DAYS = 31;
 const latest = (questionnaireId: string, completedDiaries: Backbone.Collection): Backbone.Model | undefined =>
   completedDiaries.where({ questionnaire_id: questionnaireId }).at(-1);
 
-/** Calendar days since a completed diary was started. Not a number when its date can't be read. */
-function daysSince(diary: Backbone.Model, now: Date): number {
-  const { startedDay, lastStartedDate } = diary.attributes;
-  return dateDiffInDays(now, new Date(startedDay ? `${startedDay}T12:00` : lastStartedDate));
-}
+/**
+ * Calendar days since a completed diary was started, by the calendar of the place where that was. Not a number when
+ * its date can't be read.
+ */
+const daysSince = (diary: Backbone.Model, now: Date): number =>
+  dateDiffInDays(now, parseDateTimeIsoNoOffset(diary.get('lastStartedDate')));
 
 /** Whether the daily diary is kept so many days from now. */
 export function isDiaryDay(completedDiaries: Backbone.Collection, now: Date, daysAhead = 0): boolean {
