@@ -33,10 +33,7 @@ interface AppFile {
 /** The page's own scripts, styles and pictures. */
 const filesOf = (page: string): AppFile[] =>
   [...page.matchAll(/(?:src|href)="(\/[^"]+)"(?: data-integrity="([^"]+)")?/g)].map(
-    ([, path, integrity]) => ({
-      path,
-      integrity,
-    }),
+    ([, path, integrity]) => ({ path, integrity }),
   );
 
 /**
