@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { QV } from '@/application';
+import { timeStamp } from '../dates';
 import { fireTrigger, Ruvex } from '../rules';
 import { dataAccess } from '../storage/dataAccess';
 import { Answers } from '../storage/models/Answer';
@@ -66,7 +67,7 @@ describe('completion', () => {
       ['CG.0.MVXRole', '3'],
     ]);
     expect(JSON.parse(waiting.at(0).get('params')).dashboardId).toBe(forms.at(0).id);
-    expect(new Date(last.at(0).get('lastStartedDate'))).toEqual(new Date(started));
+    expect(last.at(0).get('lastStartedDate')).toBe(timeStamp(new Date(started)));
     expect(QV.router.view()).toBeInstanceOf(Home);
     expect(QV.Data.Questionnaire).toBeUndefined();
   });
